@@ -110,7 +110,7 @@ TEST_F(AssetBundleManagerTest, RemoteBundlesAreRetriedButNotForever) {
 
   bundles.Register("never", UrlOf("never.bundle"), Json::Table(), &driver);
   const auto failing = bundles.LoadBundle("never");
-  ASSERT_TRUE(Until([&] { return logged.find("VERY WRONG loading bundle: never") != std::string::npos; }));
+  ASSERT_TRUE(Until([&] { return log.TakeText().find("VERY WRONG loading bundle: never") != std::string::npos; }));
   const auto next = bundles.LoadBundle("other");
   ASSERT_TRUE(Until([&] { return bundles.IsBundleLoaded("other"); }));
   for (int i = 0; i < 5; ++i) world.RunFrame();
@@ -126,8 +126,9 @@ TEST_F(AssetBundleManagerTest, CacheKeepsOnlyValidBundles) {
     bundles.Register(name, server.Url() + "/" + name + ".bundle", Json::Table({{"hash", 7}}), &driver);
     bundles.LoadBundle(name);
   }
-  ASSERT_TRUE(
-      Until([&] { return bundles.IsBundleLoaded("good") && logged.find("loading bundle: bad") != logged.npos; }));
+  ASSERT_TRUE(Until([&] {
+    return bundles.IsBundleLoaded("good") && log.TakeText().find("loading bundle: bad") != std::string::npos;
+  }));
   EXPECT_EQ(engine::bundle_cache::Versions("good.bundle"), std::vector<std::string>{"7"});
   EXPECT_TRUE(engine::bundle_cache::Versions("bad.bundle").empty());
 }

@@ -35,7 +35,7 @@ TEST_F(AssetsStartupTest, MountsThePacksAndLoadsTheirBundles) {
   WriteBundle("fonts.assetbundle", {{"text/a.txt", "a"}});
   Start();
   EXPECT_FALSE(Assets::Initialize({})) << "a second initialization must be refused while the first runs";
-  ASSERT_TRUE(Until([] { return Assets::IsInitialized(); })) << logged;
+  ASSERT_TRUE(Until([] { return Assets::IsInitialized(); }));
   EXPECT_EQ(Assets::Scenes(), (std::vector<std::string>{"Meadow", "meadow"}));
   EXPECT_EQ(*Assets::GetBundleDependencies("UI"), std::vector<std::string>{"Fonts.bundle"});
   EXPECT_TRUE(bundles.IsBundleLoaded("fonts"));

@@ -7,6 +7,7 @@
 #include "client/startup/fragments/StartFrags_Content.h"
 #include "client/ui/window/WindowTest.h"
 #include "engine/assets/BundleCache.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -67,9 +68,9 @@ TEST_F(GameBundles, ProvideTheirAssetsByAddress) {
   EXPECT_EQ(Text("Hero"), "the hero") << "the first bundle that has an address must provide its asset";
   EXPECT_EQ(Text("CROWN"), "the crown");
   EXPECT_EQ(Text("plain"), "it ships");
-  EXPECT_EQ(TakeLog().find("find address"), std::string::npos);
+  EXPECT_EQ(log.TakeText().find("find address"), std::string::npos);
   EXPECT_EQ(Text("Nobody"), "(none)");
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("BundleManager.Load couldn't find address nobody"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("BundleManager.Load couldn't find address nobody"));
 
   std::vector<std::string> heard;
   for (const char* address : {"Banner", "Plain", "Nobody"}) {
@@ -106,7 +107,7 @@ struct BrokenBundles : Hux::WindowTest {
 };
 
 TEST_F(BrokenBundles, StopStartupAndInformPlayer) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   Write("broken.bundle", "no bundle");
   for (const char* bundles : {"absent.bundle", "broken.bundle", ""}) {
     const std::string entry =
@@ -124,7 +125,6 @@ TEST_F(BrokenBundles, StopStartupAndInformPlayer) {
     Settle();
     engine::DestroyNow(&manager->Owner());
   }
-  engine::log::ToConsole(true);
 }
 
 TEST(BundleStore, LocationDependsOnServer) {

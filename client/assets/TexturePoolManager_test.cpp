@@ -55,7 +55,7 @@ TEST_F(TexturePoolTest, LoadsEachTextureOnce) {
 
 TEST_F(TexturePoolTest, FailedLoadsReturnNothing) {
   pool->LoadTexture("Bundles/Nobody", Note("first"));
-  EXPECT_THAT(TakeLog(), HasSubstr("Can't find texture=Bundles/Nobody"));
+  EXPECT_THAT(log.TakeText(), HasSubstr("Can't find texture=Bundles/Nobody"));
   pool->LoadTexture("file:///no/such/file.png", Note("second"));
   WaitFor("file:///no/such/file.png");
   EXPECT_THAT(heard, ElementsAre("first got nothing", "second got nothing"));

@@ -133,15 +133,15 @@ TEST_F(AudioManagerTest, GivesTheChannelsToTheMostImportantSounds) {
 
 TEST_F(AudioManagerTest, StaysSilentIfThereIsNothingToPlay) {
   EXPECT_EQ(audio().Queue("unheard of"), 0);
-  EXPECT_THAT(TakeLog(),
+  EXPECT_THAT(log.TakeText(),
               testing::HasSubstr("Audio: config id=unheard of with and without _Tehlani or _Kovant not known"));
   Queue("silence", 1);
   Queue("lost", 1);
   EXPECT_THAT(Heard(), IsEmpty());
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("Audio: asset at url=Nowhere not found"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("Audio: asset at url=Nowhere not found"));
   Queue("lost", 1);
   EXPECT_THAT(Heard(), IsEmpty());
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 
   const auto setUp = [](std::string id) {
     EntityConfig entity;
@@ -151,9 +151,9 @@ TEST_F(AudioManagerTest, StaysSilentIfThereIsNothingToPlay) {
   EXPECT_GT(audio().Queue(setUp("raider"), AudioSetConfig::EVENT_DIE), 0);
   EXPECT_EQ(audio().Queue(setUp("raider"), AudioSetConfig::EVENT_HIT), 0);
   EXPECT_EQ(audio().Queue(setUp("wall"), AudioSetConfig::EVENT_HIT), 0);
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
   EXPECT_EQ(audio().Queue(setUp("ghost"), AudioSetConfig::EVENT_HIT), 0);
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("Audio: can't find EntitySetupConfig=ghost"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("Audio: can't find EntitySetupConfig=ghost"));
 
   DeveloperSettings::Instance().disableAudio = true;
   EXPECT_EQ(audio().Queue("step"), 0);
@@ -212,7 +212,7 @@ TEST_F(AudioManagerTest, MusicFadesFromOneModeToTheNext) {
   EXPECT_THAT(Heard(2.2f), ElementsAre("Tune"));
   EXPECT_THAT(Heard(0.2f), IsEmpty());
   audio().TransitionIn({"Nobody", 1});
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("On TransitionIn: snapshot= Nobody not found mixer=Mixer"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("On TransitionIn: snapshot= Nobody not found mixer=Mixer"));
 }
 
 TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
@@ -234,11 +234,11 @@ TEST_F(AudioManagerTest, AmbienceFollowsTheDay) {
   EXPECT_THAT(heardByDay(true), IsEmpty());
   Switch(SettingsUtils::kSoundFXPrefID, true);
   EXPECT_THAT(heardByDay(true), ElementsAre("Step"));
-  TakeLog();
+  log.Take();
   ambience.stop();
   EXPECT_THAT(Heard(), IsEmpty());
   ambience.stop();
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST_F(AudioManagerTest, PositionalSoundsFollowTheSoundSetting) {
@@ -253,9 +253,9 @@ TEST_F(AudioManagerTest, PositionalSoundsFollowTheSoundSetting) {
   Switch(SettingsUtils::kSoundFXPrefID, true);
   EXPECT_FALSE(surf->isMuted);
   engine::DestroyNow(shore);
-  TakeLog();
+  log.Take();
   Switch(SettingsUtils::kSoundFXPrefID, false);
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST_F(AudioManagerTest, MusicFollowsTheBattle) {

@@ -13,6 +13,7 @@
 #include "client/fx/PositionalAudio.h"
 #include "client/fx/VFXManager.h"
 #include "engine/app/Driver.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 
@@ -213,16 +214,12 @@ TEST_F(TemplatePartsTest, ToggleShowsObjectsInTurn) {
 }
 
 TEST_F(TemplatePartsTest, AudioEventsAreNumberedFromOne) {
-  std::vector<std::string> errors;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
-    if (line.level == engine::log::Level::Error) errors.emplace_back(line.text);
-  });
+  engine::LogForTest log;
   object->Add<engine::AudioSource>();
   object->Add<PositionalAudioByEvents>()->positionalAudioEvents.resize(2);
   game.Frames(1);
   for (const char* event : {"1", "2", "0", "3"}) object->Send("PlayAudioEvent", event);
-  ASSERT_EQ(errors.size(), 2u);
-  EXPECT_NE(errors[0].find("-1"), std::string::npos);
+  EXPECT_THAT(log.Take(engine::log::Level::Error), ElementsAre(testing::HasSubstr("-1"), testing::_));
 }
 
 TEST_F(TemplatePartsTest, TextureDarkensAsItsPanelFades) {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/app/Driver.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
@@ -137,12 +137,11 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
   ASSERT_TRUE(effect);
   EXPECT_TRUE(engine::Camera::Main()->cullingMask & 1u << effect->Layer()) << "the main camera must see the effect";
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   for (int time = 0; time < 2; ++time) {
     engine::World::Instance().LoadScene("1_loader");
     game.Frames(4);
   }
-  engine::log::ToConsole(true);
   ASSERT_TRUE(effect);
   game.Frames(1);
   EXPECT_FALSE(effect->IsActive()) << "loading a scene must not prolong an effect";

@@ -6,7 +6,7 @@
 #include "client/kernel/CogRegistry_Apparatus.h"
 #include "client/kernel/LaborPoolCog.h"
 #include "client/kernel/NoApparatus.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Thread.h"
 
 namespace WylCommon {
@@ -37,13 +37,10 @@ struct Teller : ICog {
 };
 
 struct CogsTest : testing::Test {
+  const engine::LogForTest log;
   Root root;
   std::string told;
-  CogsTest() {
-    engine::log::ToConsole(false);
-    root.cogs.CogMgr_RegisterCog<DrudgeManager>(WANT_None);
-  }
-  ~CogsTest() override { engine::log::ToConsole(true); }
+  CogsTest() { root.cogs.CogMgr_RegisterCog<DrudgeManager>(WANT_None); }
 };
 
 TEST_F(CogsTest, ArePreparedInOrderAndFinishedInReverse) {

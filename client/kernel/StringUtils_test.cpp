@@ -5,23 +5,22 @@
 #include "client/kernel/MathUtility.h"
 #include "client/kernel/StringLookup.h"
 #include "client/kernel/TransformUtils.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 using engine::Vector3;
 
 TEST(StringUtils, ReadsVectorsFromConfiguration) {
-  std::vector<std::string> heard;
-  const auto subscription = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
+  engine::LogForTest log;
   EXPECT_EQ(StringUtils::GetVectorFromConfigString(" 1, -2.5 ,+3e1"), Vector3(1, -2.5, 30));
   EXPECT_TRUE(engine::Near(StringUtils::GetQuaternionFromConfigString("0,90,0"), engine::AngleAxis(90, {0, 1, 0})));
-  EXPECT_TRUE(heard.empty());
+  EXPECT_THAT(log.Take(), testing::IsEmpty());
   EXPECT_EQ(StringUtils::GetVectorFromConfigString("1,2"), Vector3(0));
   EXPECT_EQ(StringUtils::GetVectorFromConfigString("1,x,3"), Vector3(0));
   EXPECT_EQ(StringUtils::GetQuaternionFromConfigString(""), engine::kNoRotation);
-  EXPECT_THAT(heard, testing::ElementsAre("Input string is malformed. Should be x,y,z but was:1,2",
-                                          "Vector string is malformed. Should be x,y,z but was:1,2",
-                                          "Vector string is malformed. Should be x,y,z but was:1,x,3",
-                                          "Quaternion string is malformed. Should be x,y,z but was:"));
+  EXPECT_THAT(log.Take(), testing::ElementsAre("Input string is malformed. Should be x,y,z but was:1,2",
+                                               "Vector string is malformed. Should be x,y,z but was:1,2",
+                                               "Vector string is malformed. Should be x,y,z but was:1,x,3",
+                                               "Quaternion string is malformed. Should be x,y,z but was:"));
   EXPECT_TRUE(Extensions::CaseInsensitiveContains("Große ÄPFEL", "äpfel"));
 }
 

@@ -4,24 +4,17 @@
 
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/kernel/WylLumberjack.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Thread.h"
 
 namespace WylCommon {
 namespace {
 
 struct LoggerTest : testing::Test {
-  std::vector<std::string> lines;
-  engine::log::Subscription listening = engine::log::Listen([this](const auto& line) { lines.push_back(line.text); });
+  engine::LogForTest written;
 
-  LoggerTest() {
-    engine::log::ToConsole(false);
-    engine::NameThread("");
-  }
-  ~LoggerTest() override {
-    WylLumberjack::ByeLumberjack();
-    engine::log::ToConsole(true);
-  }
+  LoggerTest() { engine::NameThread(""); }
+  ~LoggerTest() override { WylLumberjack::ByeLumberjack(); }
 };
 
 TEST_F(LoggerTest, WritesOnlyErrorsWithThreadAndClass) {
@@ -31,10 +24,10 @@ TEST_F(LoggerTest, WritesOnlyErrorsWithThreadAndClass) {
   engine::StartThread("Labor_00", [&] { log.Error("{0} of {1:X2}", "one", 255); }).join();
   log.Error("{3}", 1);
   log.Error("{} of {}", 3, 4);
-  EXPECT_EQ(lines, (std::vector<std::string>{"(unknown)[.................Backman]|E|: {braces}",
-                                             "(Labor_00)[.................Backman]|E|: one of FF",
-                                             "(unknown)[.................Backman]|E|: {3}",
-                                             "(unknown)[.................Backman]|E|: 3 of 4"}));
+  EXPECT_EQ(written.Take(), (std::vector<std::string>{"(unknown)[.................Backman]|E|: {braces}",
+                                                      "(Labor_00)[.................Backman]|E|: one of FF",
+                                                      "(unknown)[.................Backman]|E|: {3}",
+                                                      "(unknown)[.................Backman]|E|: 3 of 4"}));
 }
 
 TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
@@ -65,7 +58,7 @@ TEST_F(LoggerTest, ReportsExceptionsToTheCrashReporterToo) {
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_EQ(reports[0].errorClass, "std.out_of_range");
   EXPECT_TRUE(reports[0].stack.starts_with("  at ")) << reports[0].stack;
-  EXPECT_EQ(lines.at(1),
+  EXPECT_EQ(written.Take().at(1),
             "(unknown)[....................Cogs]|E|: (Suppressed: True) Preparing Cog\n"
             "std.out_of_range: no such cog\n" +
                 reports[0].stack);
@@ -82,7 +75,7 @@ TEST_F(LoggerTest, LoggersUseGlobalThresholdUntilSettingsAllowTheirOwn) {
   registry.ApplySettings(
       R"({"lumberjackSettings": {"logLevel": " Info ", "loggerThresholds": [{"A.B": "warn"}, {"C": "loud"}]}})");
   EXPECT_EQ(log.GetSeverityThreshold(), WYLLOG_Warn);
-  EXPECT_EQ(lines, std::vector<std::string>{"Unrecognized severity threshold: loud"});
+  EXPECT_EQ(written.Take(), std::vector<std::string>{"Unrecognized severity threshold: loud"});
   EXPECT_FALSE(WylLumberjack::WetBlanketAllowsLogging(WYLLOG_Debug));
   EXPECT_THROW(registry.ApplySettings("[]"), std::runtime_error);
   EXPECT_THROW(registry.ApplySettings(R"({"lumberjackSettings": {}})"), std::runtime_error);

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/runtime/DeviceBridge.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/platform/Directories.h"
 
 namespace WylCommon {
@@ -18,12 +18,11 @@ TEST(WylPlatformUtils, FallsBackToTheEnginesFolder) {
   EXPECT_EQ(WylPlatformUtils::GetGameRulesConfigDir(), kept + "/Config");
 
   Hux::DeviceBridge::Install(std::make_unique<WithoutCard>());
-  std::vector<std::string> heard;
-  const auto subscription = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
+  engine::LogForTest log;
   EXPECT_EQ(WylPlatformUtils::GetWritableFilesDir(), "/data/game");
-  EXPECT_TRUE(heard.empty());
+  EXPECT_THAT(log.Take(), testing::IsEmpty());
   EXPECT_EQ(WylPlatformUtils::GetPerisistentSaveDir_Public(), kept);
-  EXPECT_THAT(heard, testing::ElementsAre(testing::HasSubstr("Badness during public path query")));
+  EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("Badness during public path query")));
   Hux::DeviceBridge::Install(std::make_unique<Hux::DeviceBridge>());
 }
 

@@ -17,6 +17,7 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/session/PlayerProfileManager.h"
 #include "engine/core/Await.h"
+#include "engine/core/LogForTest.h"
 #include "engine/scene/World.h"
 #include "standins/backend/Backend.h"
 
@@ -125,12 +126,7 @@ TEST_F(GameComponentsTest, MalformedPushesAreRefused) {
   config.LoginConfig.Factions = {"Tehlani", "Kovant"};
   Hub& hub = Hub::Create(config);
   Login(hub);
-  std::string faults;
-  std::string push;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
-    if (line.level == engine::log::Level::Exception) faults += push + ": " + line.text + "\n";
-  });
-  engine::log::ToConsole(false);
+  engine::LogForTest log;
   const Json table = Json::Table({{"result", 5}, {"faction", "Nobody"}, {"questIds", Json::List({5})}});
   const Json payloads[] = {5, "text", Json::List({5}), table, {}};
   for (const char* message : {"add",
@@ -165,13 +161,12 @@ TEST_F(GameComponentsTest, MalformedPushesAreRefused) {
                               "updateUnits"}) {
     for (Manager* manager : hub.Managers()) {
       for (const Json& payload : payloads) {
-        push = manager->Name() + " " + message;
+        const std::string push = manager->Name() + " " + message;
         engine::Guarded(push, [&] { manager->AsyncOnChannel("channel", message, payload); });
+        EXPECT_EQ(log.TakeText(engine::log::Level::Exception), "") << push;
       }
     }
   }
-  engine::log::ToConsole(true);
-  EXPECT_EQ(faults, "");
   EXPECT_NE(LocalPlayerUtils::Faction(), "Nobody");
 }
 

@@ -14,7 +14,7 @@
 #include "client/ui/window/WindowTest.h"
 #include "client/world/input/InputEventDispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace WylGameplay {
 namespace {
@@ -131,14 +131,13 @@ TEST_F(ChangeTest, KeepsTheOldModeUntilTheScreenIsCovered) {
 }
 
 TEST_F(ChangeTest, EndsInNoneModeIfAHookFails) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   for (const auto* hook : {"prepare", "in", "register"}) {
     map->failing = hook;
     Begin();
     Frames(10);
     EXPECT_EQ(machine.GetCurrentState(), "None") << hook;
   }
-  engine::log::ToConsole(true);
   EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));  // the error message lets the player restart
   WylApp::NoxCriticalError::Close();
 }
@@ -232,12 +231,11 @@ TEST_F(ModesTest, LoadingScreenReplacesCloudsCompletely) {
 }
 
 TEST_F(ModesTest, ModeIsNotEnteredWithoutItsData) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   modes->TransitionTo(GameModeCog::MODE_DEBUG_WINDOW, "LettersPopup");
   EXPECT_TRUE(Arrives("None"));
   modes->TransitionTo(GameModeCog::MODE_WORLD);  // nobody is signed in, so there is no continent
   EXPECT_TRUE(Arrives("None"));
-  engine::log::ToConsole(true);
   EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));
   WylApp::NoxCriticalError::Close();
 }

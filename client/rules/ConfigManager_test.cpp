@@ -7,18 +7,14 @@
 #include "client/rules/data/RulesFileLoader.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/rules/RubricTag.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Stream.h"
 
 namespace config {
 namespace {
 
 struct ConfigManagers : testing::Test {
-  ConfigManagers() { engine::log::ToConsole(false); }
-  ~ConfigManagers() override {
-    engine::log::ToConsole(true);
-    std::filesystem::remove_all(folder);
-  }
+  ~ConfigManagers() override { std::filesystem::remove_all(folder); }
   void Write(const std::string& name, std::string_view text) const {
     const std::filesystem::path path = folder / name;
     std::filesystem::create_directories(path.parent_path());
@@ -28,6 +24,7 @@ struct ConfigManagers : testing::Test {
   }
 
   const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath() + "/combat";
+  engine::LogForTest log;
   const engine::log::Subscription listening = engine::log::Listen([](const engine::log::Line& line) {
     EXPECT_NE(line.level, engine::log::Level::Exception) << line.text;  // would end the game
   });
@@ -76,13 +73,12 @@ TEST_F(ConfigManagers, SkipUnreadableMapsButRequireSettings) {
 
   std::filesystem::remove(folder / "maps/Torn.json");
   std::filesystem::remove(folder / "maps/Broken.json");
-  std::vector<std::string> heard;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
+  log.Take();
   std::filesystem::remove(folder / "config.json");
   ConfigManager::init();
   EXPECT_FALSE(ConfigManager::isDoneLoading());
   EXPECT_FALSE(CombatConfigManager::Instance()->Data);
-  EXPECT_THAT(heard, testing::ElementsAre(testing::HasSubstr("/combat/config.json")));
+  EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("/combat/config.json")));
 }
 
 TEST(RubricTag, NamesTheVersionsOfItsFiles) {

@@ -15,6 +15,7 @@
 #include "client/session/NetZentroFusionCog.h"
 #include "client/startup/ClientForTest.h"
 #include "engine/core/Await.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/Backend.h"
@@ -32,7 +33,6 @@ using WylApp::NetZentroFusionCog;
 struct GameDataTest : testing::Test {
   GameDataTest() {
     std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath());
-    engine::log::ToConsole(false);
     engine::time::SetFixedStep(0.001f);
     WylApp::AddClientWithoutStart();
     // The end of a session leads to this mode, and entering it during the next session would end that one, too.
@@ -44,10 +44,7 @@ struct GameDataTest : testing::Test {
     cog.SetServerEndpoint(backend.Url());
     cog.ConfigureQueltZentroHubSubsystem();
   }
-  ~GameDataTest() override {
-    engine::time::SetFixedStep(0);
-    engine::log::ToConsole(true);
-  }
+  ~GameDataTest() override { engine::time::SetFixedStep(0); }
 
   bool Until(const std::function<bool()>& isSo) {
     return engine::Await(isSo, [&] { world.RunFrame(); });
@@ -57,20 +54,12 @@ struct GameDataTest : testing::Test {
     world.RunFrame();
     return Until([] { return NetZentroFusionCog::GetInstance()->IsConnected(); });
   }
-  std::vector<std::string> TakeErrors() {
-    const std::lock_guard lock(mutex);
-    return std::exchange(errors, {});
-  }
+  std::vector<std::string> TakeErrors() { return log.Take(engine::log::Level::Error); }
   static int MostInArmy() { return RulesFacade::Instance().GetUnitRating(1)->maxInArmy; }
 
   const std::string refresh = R"({"component":"RulesManager","message":"refresh","payload":{"immediate":true}})";
   standins::Backend backend;
-  std::mutex mutex;
-  std::vector<std::string> errors;
-  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
-    const std::lock_guard lock(mutex);
-    if (line.level != engine::log::Level::Log && line.level != engine::log::Level::Warning) errors.push_back(line.text);
-  });
+  engine::LogForTest log;
   engine::World world;
 };
 

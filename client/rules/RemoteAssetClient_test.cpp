@@ -8,6 +8,7 @@
 #include "client/core/data/Encoding.h"
 #include "client/rules/data/RulesFileLoader.h"
 #include "client/sdk/hub/HttpEndPoint.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -25,11 +26,7 @@ std::string HashOfText(std::string_view text) {
 }
 
 struct RemoteAssetClientTest : testing::Test {
-  RemoteAssetClientTest() {
-    std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath());
-    engine::log::ToConsole(false);
-  }
-  ~RemoteAssetClientTest() override { engine::log::ToConsole(true); }
+  RemoteAssetClientTest() { std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath()); }
 
   // Starts a new client, like a new run of the game.
   RemoteAssetClient& Begin(Hux::Zentro::HttpEndPoint* other = nullptr) {
@@ -61,7 +58,7 @@ struct RemoteAssetClientTest : testing::Test {
   }
 
   std::mutex mutex;
-  std::vector<std::string> asked, status, log;
+  std::vector<std::string> asked, status;
   std::map<std::string, std::string> files;  // on the backend
   std::string broken, silent;                // paths that get an error, and no response at all
   standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
@@ -79,10 +76,9 @@ struct RemoteAssetClientTest : testing::Test {
   engine::World world;
   Hux::Zentro::HttpEndPoint endPoint{backend.Url(), {}};
   engine::Ref<RemoteAssetClient> client;
-  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
+  engine::LogForTest log;
+  engine::log::Subscription listening = engine::log::Listen([](const engine::log::Line& line) {
     EXPECT_NE(line.level, engine::log::Level::Exception) << line.text;  // would end the game
-    const std::lock_guard lock(mutex);
-    if (line.level != engine::log::Level::Log) log.push_back(line.text);
   });
 };
 
@@ -121,7 +117,7 @@ TEST_F(RemoteAssetClientTest, FailedDownloadKeepsOldFileAndOthersContinue) {
   EXPECT_EQ(Fetch(List()).size(), 4u + 1u);
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
   EXPECT_EQ(Stored("A.json") + Stored("B.json"), "12");
-  EXPECT_THAT(log, ElementsAre(HasSubstr("Failed to download item=A.json")));
+  EXPECT_THAT(log.Take(engine::log::Level::Warning), ElementsAre(HasSubstr("Failed to download item=A.json")));
   EXPECT_EQ(client->CurrentActivity().errorState, RemoteAssetClientActivity::ErrorState::NetworkError);
   EXPECT_THAT(client->CurrentActivity().errorDetails, HasSubstr("500"));
   EXPECT_EQ(client->QueuedFiles().front().id, "A.json");
@@ -179,7 +175,7 @@ TEST_F(RemoteAssetClientTest, RefusesReservedNamesAndThoseOutsideFolder) {
   Json twice = List();
   twice.Append(Json::Table({{"name", "A"}, {"path", "B"}}));
   EXPECT_THAT(Fetch(twice), ElementsAre("/rules/dist/A"));
-  EXPECT_EQ(log.size(), 6u);
+  EXPECT_EQ(log.Take(engine::log::Level::Warning).size(), 6u);
 }
 
 TEST_F(RemoteAssetClientTest, EndsAtOnceWhileServerIsSilent) {

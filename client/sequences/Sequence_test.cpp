@@ -6,6 +6,7 @@
 #include "client/sequences/Utils.h"
 #include "client/sequences/VariableManager.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Directories.h"
 #include "engine/scene/World.h"
@@ -147,7 +148,7 @@ TEST_F(SequenceTest, OnlyMatchingEndsCanBeLinked) {
 
 // Calls every entry of every type of node.
 TEST_F(SequenceTest, AllNodeTypesWorkWithoutLinks) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   for (const engine::Class* type : Utils::GetAllTypes()) {
     Graph graph(type->Name());
     const int node = graph.Add(type->Name());
@@ -157,7 +158,6 @@ TEST_F(SequenceTest, AllNodeTypesWorkWithoutLinks) {
     Run();
     EXPECT_TRUE(graph.object) << type->Name();
   }
-  engine::log::ToConsole(true);
 }
 
 TEST_F(SequenceTest, TriggersCallTheirEntriesInOrder) {
@@ -193,9 +193,8 @@ TEST_F(SequenceTest, ExceptionStopsOnlyTheNodeThatThrows) {
   const int other = graph.Add("SequenceEvent_SequenceStarted");
   graph.Link(other, "Out", timer, "Start");
   graph.Say(other, "Out", "on");
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   EXPECT_EQ(Run(5), "on ");
-  engine::log::ToConsole(true);
 }
 
 TEST_F(SequenceTest, CycleStopsOnlyItsOwnChain) {
@@ -206,9 +205,8 @@ TEST_F(SequenceTest, CycleStopsOnlyItsOwnChain) {
   for (const int next : {set, add}) graph.Link(set, "Finished", next, "Set");  // each call leads to two more
   graph.Link(add, "Finished", set, "Set");
   graph.Say(graph.Add("SequenceEvent_SequenceStarted"), "Out", "on");
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   EXPECT_EQ(Run(), "on ");
-  engine::log::ToConsole(true);
 }
 
 TEST_F(SequenceTest, RunningSequenceIsNotRestarted) {

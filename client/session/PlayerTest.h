@@ -17,7 +17,6 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/session/PlayerProfileManager.h"
 #include "client/session/ZindleManager.h"
-#include "engine/core/Log.h"
 
 // For tests: a player with a few buildings, and the managers that hold the player's data. Tests may change `loginData`
 // before Login.
@@ -27,7 +26,6 @@ class PlayerTest : public Hux::Zentro::TestSession {
 
   PlayerTest() {
     using Hux::Zentro::ManagerOf;
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<Hux::Zentro::DataManager>,
                              ManagerOf<Hux::Zentro::SaveLoadManager>,
                              ManagerOf<Hux::Zentro::InventoryManager>,
@@ -58,10 +56,7 @@ class PlayerTest : public Hux::Zentro::TestSession {
       "ds": {}
     })");
   }
-  ~PlayerTest() override {
-    ForgetPlayer();
-    engine::log::ToConsole(true);
-  }
+  ~PlayerTest() override { ForgetPlayer(); }
 
   void Login() {
     Hub* hub = Hub::Instance();

@@ -5,6 +5,7 @@
 #include "client/core/data/JSON.h"
 #include "client/session/MetricalsCog.h"
 #include "client/session/SessionTest.h"
+#include "engine/core/LogForTest.h"
 #include "engine/platform/Platform.h"
 
 namespace {
@@ -14,9 +15,6 @@ using testing::HasSubstr;
 using testing::StartsWith;
 
 struct RemoteLoggerTest : SessionTest {
-  RemoteLoggerTest() { engine::log::ToConsole(false); }
-  ~RemoteLoggerTest() override { engine::log::ToConsole(true); }
-
   std::vector<std::string> Sent(bool ofSockets = false) const {
     std::vector<std::string> messages;
     for (const Json& batch : CallsOf("/log/batch")) {
@@ -31,6 +29,8 @@ struct RemoteLoggerTest : SessionTest {
   bool UntilSent(std::size_t count) {
     return Until([&] { return Sent().size() >= count; });
   }
+
+  const engine::LogForTest log;
 };
 
 TEST_F(RemoteLoggerTest, UnsentErrorsOfThePreviousRunGoOutAfterTheLogin) {

@@ -7,6 +7,7 @@
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Await.h"
+#include "engine/core/LogForTest.h"
 #include "engine/render/Device.h"
 #include "engine/scene/World.h"
 
@@ -15,6 +16,7 @@ namespace {
 
 TEST(ContentSetup, ReportsAMissingOrDamagedPackage) {
   EXPECT_TRUE(HasContent());
+  engine::LogForTest log;
   engine::OwnContent files;
   const std::string package = files.content.Path() + "/base.apk";
   engine::directories::SetPackageData(package);
@@ -22,7 +24,7 @@ TEST(ContentSetup, ReportsAMissingOrDamagedPackage) {
   files.Write("base.apk", "PK, and no more");
   engine::resources::Reload();
   EXPECT_FALSE(HasContent());
-  EXPECT_THAT(files.TakeLog(), testing::EndsWith("The game's content is missing or damaged: " + package + "\n"));
+  EXPECT_THAT(log.TakeText(), testing::EndsWith("The game's content is missing or damaged: " + package + "\n"));
 }
 
 TEST(ContentSetup, ShippedPackProvidesShadersAndTextures) {

@@ -1,7 +1,6 @@
 #include "client/startup/PyxAttributionManager.h"
 
 #include "client/sdk/hub/TestSession.h"
-#include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 
 namespace Hux::Zentro {
@@ -28,9 +27,7 @@ TEST_F(AttributionTest, CampaignIsClaimedOncePerDevice) {
   EXPECT_TRUE(Claimed(installed, R"({"af_status": "Organic", "campaign": "fair"})").IsNull());
   const std::string paid = R"({"af_status": "Non-organic", "campaign": "fair", "media_source": "m"})";
   Refuse("/attribution/appsflyer", "^Not now.");
-  engine::log::ToConsole(false);
   EXPECT_EQ(Claimed(installed, paid)["media_source"].Text(), "m");
-  engine::log::ToConsole(true);
   Reply("/attribution/appsflyer", Json::Table());
   EXPECT_EQ(Claimed(installed, paid)["campaign"].Text(), "fair") << "a claim that was refused must be sent again";
   EXPECT_TRUE(Claimed(installed, paid).IsNull());

@@ -9,7 +9,7 @@
 #include "client/startup/ODRCRCStore.h"
 #include "client/startup/StartupSequencer.h"
 #include "engine/app/Driver.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/NewFile.h"
 #include "standins/backend/Backend.h"
 
@@ -17,9 +17,6 @@ namespace WylApp {
 namespace {
 
 struct PreparationTest : testing::Test {
-  PreparationTest() { engine::log::ToConsole(false); }
-  ~PreparationTest() override { engine::log::ToConsole(true); }
-
   // Whether the fragment finishes within `seconds`. Each update counts as half a second.
   bool Ends(IStartFrag& fragment, float seconds) {
     for (float time = 0; time < seconds; time += 0.5f) {
@@ -30,6 +27,7 @@ struct PreparationTest : testing::Test {
     return false;
   }
 
+  const engine::LogForTest log;
   engine::Headless game;
   StartupSequencer sequencer{[](StartupSequencer&) {}};
 };

@@ -5,7 +5,7 @@
 #include "client/startup/ProgressActions.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowTest.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace WylApp {
 namespace {
@@ -44,6 +44,7 @@ struct StepD : Told<'D'> {
 };
 
 struct SequencerTest : Hux::WindowTest {
+  const engine::LogForTest log;
   SequencerRoot root;
   StartupSequencer sequencer{[](StartupSequencer& registering) {
     registering.RegisterFragment(std::make_unique<StepD>());
@@ -57,7 +58,6 @@ struct SequencerTest : Hux::WindowTest {
   };
 
   SequencerTest() {
-    engine::log::ToConsole(false);
     ReactiveViewLayer::Dispatcher::RegisterHandler<ProgressBarUpdateAction>(this, showBar);
     isDone.clear();
     throwsIn.clear();
@@ -65,7 +65,6 @@ struct SequencerTest : Hux::WindowTest {
   }
   ~SequencerTest() override {
     ReactiveViewLayer::Dispatcher::UnregisterHandler<ProgressBarUpdateAction>(this, showBar);
-    engine::log::ToConsole(true);
   }
   std::string Tick() {
     sequencer.Cog_UpdateTickMain(root.cogs, 0.1f);

@@ -6,7 +6,7 @@
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowTest.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 
 namespace WylApp {
@@ -14,7 +14,6 @@ namespace WylApp {
 // For tests of single steps of the startup: a running client whose startup has only the steps that a test names.
 struct StartupTest : Hux::WindowTest {
   StartupTest() {
-    engine::log::ToConsole(false);      // steps log errors about missing dependencies
     engine::time::SetFixedStep(0.05f);  // so that seconds pass quickly
     Hux::SetUpTexts(Hux::Language::English);
     engine::SceneObject::Create("WylAppCogs");
@@ -22,10 +21,7 @@ struct StartupTest : Hux::WindowTest {
     Begin<>();
     Settle();
   }
-  ~StartupTest() override {
-    engine::time::SetFixedStep(0);
-    engine::log::ToConsole(true);
-  }
+  ~StartupTest() override { engine::time::SetFixedStep(0); }
 
   template <class... Fragments>
   void Begin() {
@@ -55,6 +51,8 @@ struct StartupTest : Hux::WindowTest {
   static engine::SceneObject* Shown(const std::string& name) {
     return engine::World::Instance().Find(name + "(Clone)");
   }
+
+  const engine::LogForTest log;
 };
 
 }  // namespace WylApp

@@ -52,7 +52,7 @@ TEST_F(AnimationTest, MovesTrackedPropertiesAndKeepsLastPose) {
 
 TEST_F(AnimationTest, LoopsUntilStoppedAndReportsMissingObjects) {
   animation->Play("Swing");
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("Tower has no pos.x in Gone, which the clip Swing animates"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("Tower has no pos.x in Gone, which the clip Swing animates"));
   for (int i = 0; i < 3; ++i) Step();
   EXPECT_FLOAT_EQ(tower->LocalScale().x, 1.5f);
   tower->SetActive(false);

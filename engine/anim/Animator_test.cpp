@@ -124,7 +124,7 @@ TEST_F(AnimatorTest, OverridesReplaceClipsDuringPlayback) {
 
 TEST_F(AnimatorTest, LogsMissingStatesAndStopsWithoutController) {
   animator->Play("Fly");
-  EXPECT_THAT(TakeLog(), HasSubstr("Soldier has no state Fly to play"));
+  EXPECT_THAT(log.TakeText(), HasSubstr("Soldier has no state Fly to play"));
   EXPECT_EQ(animator->State(), "Rest");
   animator->SetController(nullptr);
   animator->Play("Walk");

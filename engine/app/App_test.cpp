@@ -9,6 +9,7 @@
 #include <fstream>
 
 #include "engine/app/Driver.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Thread.h"
 #include "engine/core/Time.h"
@@ -75,18 +76,17 @@ TEST(App, ScriptsSendPlayerInput) {
 
 TEST(App, ScriptWithErrorsIsNotPlayed) {
   Headless game;
-  std::vector<std::string> lines;
-  const auto subscription = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
+  LogForTest log;
   const TemporaryFolder folder;
   const std::int64_t before = time::FrameNumber();
   const std::string script = WriteScript(folder, "frames 5\ntap 10\nfly 3\nkey Escpae\nframes 2 3\ntype\n");
   EXPECT_FALSE(game.Play(script));
   EXPECT_FALSE(game.Play("no such file"));
   EXPECT_EQ(time::FrameNumber(), before);
-  EXPECT_EQ(lines, (std::vector<std::string>{script + ":2: tap needs a number for Y", script + ":3: unknown action fly",
-                                             script + ":4: unknown key Escpae",
-                                             script + ":5: frames takes no such argument: 3",
-                                             script + ":6: type needs TEXT", "script no such file not found"}));
+  EXPECT_EQ(log.Take(), (std::vector<std::string>{script + ":2: tap needs a number for Y",
+                                                  script + ":3: unknown action fly", script + ":4: unknown key Escpae",
+                                                  script + ":5: frames takes no such argument: 3",
+                                                  script + ":6: type needs TEXT", "script no such file not found"}));
 }
 
 TEST(App, ScriptsWaitForTheLogInRealTime) {
@@ -114,10 +114,9 @@ TEST(App, ScriptThatWaitsInVainFailsTheRun) {
   const std::string script = WriteScript(folder, "frames 1\nuntil the ship\nframes 5\n");
   App app({.headless = true, .script = script});
   SceneObject::Create("Terminal")->Add<Terminal>();
-  std::string last;
-  const auto subscription = log::Listen([&](const log::Line& line) { last = line.text; });
+  LogForTest log;
   EXPECT_EQ(app.Run(), 1);
-  EXPECT_EQ(last, script + ":2: the game ended before the log said: the ship");
+  EXPECT_EQ(log.TakeText(), script + ":2: the game ended before the log said: the ship\n");
 }
 
 TEST(App, QuittingEndsTheRunAndSavesPreferences) {

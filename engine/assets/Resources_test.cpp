@@ -27,11 +27,11 @@ TEST_F(ResourcesTest, FindsAssetsInFoldersIgnoringLetterCase) {
   EXPECT_THAT(NamesOf(resources::LoadAll<TextAsset>("certs")), testing::ElementsAre("b", "A"));
   EXPECT_EQ(resources::Load<Object>("certs/B"), resources::LoadTemplate("Certs/b"));
   EXPECT_EQ(resources::Load<TextAsset>("certs/B")->Text(), "B");
-  EXPECT_EQ(logged, "");
+  EXPECT_EQ(log.TakeText(), "");
   EXPECT_FALSE(resources::Find<TextAsset>("Certs/c"));
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
   EXPECT_FALSE(resources::Load<TextAsset>("Certs/c"));
-  EXPECT_EQ(TakeLog(), "no engine.TextAsset found at Certs/c\n");
+  EXPECT_EQ(log.TakeText(), "no engine.TextAsset found at Certs/c\n");
 }
 
 TEST_F(ResourcesTest, ModelsAreFoundByTheirNamesAlone) {
@@ -45,9 +45,9 @@ TEST_F(ResourcesTest, BrokenPackageIsReportedAndCountsAsEmpty) {
   directories::SetPackageData(content.Path() + "/broken.apk");
   resources::Reload();
   EXPECT_FALSE(resources::Find<TextAsset>("a"));
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("broken.apk: Not a zip archive"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("broken.apk: Not a zip archive"));
   EXPECT_FALSE(resources::Find<TextAsset>("a"));
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST_F(ResourcesTest, LoadsInTheBackground) {
@@ -59,9 +59,9 @@ TEST_F(ResourcesTest, LoadsInTheBackground) {
   while (!text->IsDone() || !broken->IsDone()) world.RunFrame();
   EXPECT_EQ(text->Get()->Text().size(), 100'000u);
   EXPECT_EQ(text->Get(), resources::Load<TextAsset>("Long"));
-  EXPECT_EQ(logged, "");
+  EXPECT_EQ(log.TakeText(), "");
   EXPECT_FALSE(broken->Get());
-  EXPECT_THAT(logged, testing::HasSubstr("/templates/Broken.json: line 1, column 2"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("/templates/Broken.json: line 1, column 2"));
 }
 
 TEST_F(ResourcesTest, SweepSparesHeldKeptAndLoadedAssets) {
@@ -97,11 +97,11 @@ TEST_F(ResourcesTest, BundlesFindAssetsByAddressOrHash) {
                            {"text/foobar.txt", "text"}});
   Write("ui.bundle", AsText(bytes));
   const Ref<AssetBundle> bundle = AssetBundle::FromFile(content.Path() + "/ui.bundle");
-  ASSERT_TRUE(bundle) << logged;
+  ASSERT_TRUE(bundle);
   EXPECT_EQ(bundle->Name(), "ui");
   EXPECT_THAT(bundle->AssetNames(), testing::ElementsAre("foobar", "kit/plate", "scenes/town", "ui/sign"));
   const Ref<TextAsset> text = bundle->Load<TextAsset>("837857890");  // FNV-1 of "foobar"
-  ASSERT_TRUE(text) << logged;
+  ASSERT_TRUE(text);
   const auto sign = bundle->LoadAsync<Object>("UI/Sign");
   const Ref<SceneObject> made = dynamic_cast<SceneObject*>(sign->Get());
   EXPECT_EQ(made->tag, "bundle");  // the bundle's own plate comes first
@@ -118,7 +118,7 @@ TEST_F(ResourcesTest, BundlesFindAssetsByAddressOrHash) {
   EXPECT_NE(second, text);
   again->Unload(true);
   EXPECT_FALSE(second);
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST_F(ResourcesTest, BundlesInArchivesKnowTheirDependencies) {
@@ -126,15 +126,15 @@ TEST_F(ResourcesTest, BundlesInArchivesKnowTheirDependencies) {
                                R"({"AssetBundleManifest": {"bundles": {"a": ["b"], "b": ["c", "a"], "c": []}}})"}});
   Write("base.apk", AsText(Zip({{"assets/main.mbin", std::string(AsText(manifest))}}, false)));
   AssetBundle* bundle = AssetBundle::FromFile(content.Path() + "/base.apk/assets/main.mbin");
-  ASSERT_TRUE(bundle) << logged;
+  ASSERT_TRUE(bundle);
   const auto* needs = bundle->Load<AssetBundleManifest>("AssetBundleManifest");
-  ASSERT_TRUE(needs) << logged;
+  ASSERT_TRUE(needs);
   EXPECT_THAT(needs->Dependencies("a"), testing::ElementsAre("b", "c"));
   bundle->Unload(true);
 
   EXPECT_FALSE(AssetBundle::FromMemory({1, 2, 3}, "three bytes"));
   EXPECT_FALSE(AssetBundle::FromFile(content.Path() + "/base.apk/assets/other"));
-  EXPECT_EQ(std::ranges::count(logged, '\n'), 2) << logged;
+  EXPECT_THAT(log.Take(), testing::SizeIs(2));
 }
 
 }  // namespace

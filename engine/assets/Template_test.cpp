@@ -67,7 +67,7 @@ TEST_F(TemplateTest, LoadsTreeWithComponentsAndReferences) {
         "TitleLabel": {"Banner": {"text": "Title", "size": 20}},
         "Rows": {"Popup": {"frame": "."}, "kids": {"B": {"Banner": "b"}, "C": {}, "A": {"Banner": "a"}, "D": {"Banner": "d"}}}}}}})");
   SceneObject* popup = resources::LoadTemplate("ui/POPUP");
-  ASSERT_TRUE(popup) << logged;
+  ASSERT_TRUE(popup);
   EXPECT_EQ(popup, resources::LoadTemplate("UI/Popup"));
   EXPECT_EQ(resources::Load<Popup>("UI/Popup"), popup->Get<Popup>());
   EXPECT_EQ(popup->Name(), "Popup");
@@ -93,7 +93,7 @@ TEST_F(TemplateTest, LoadsTreeWithComponentsAndReferences) {
   EXPECT_EQ(part->rows[0]->text + part->rows[1]->text + part->rows[2]->text, "bad");
   EXPECT_EQ(part->style->size, 5);
   EXPECT_EQ(part->style->words->Text(), "Hello");
-  EXPECT_EQ(logged, "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST_F(TemplateTest, UsesOtherTemplatesAndOverridesThem) {
@@ -160,13 +160,13 @@ TEST_F(TemplateTest, ReportsEachErrorWithItsPositionInOneLine) {
     Write("templates/Broken.json", text);
     resources::Reload();
     EXPECT_FALSE(resources::LoadTemplate("Broken")) << text;
-    const std::string said = TakeLog();
+    const std::string said = log.TakeText();
     EXPECT_THAT(said, testing::HasSubstr("/templates/Broken.json: "));
     EXPECT_THAT(said, testing::HasSubstr(fault));
     EXPECT_EQ(std::ranges::count(said, '\n'), 1) << said;
   }
   EXPECT_FALSE(resources::LoadTemplate("Nothing"));
-  EXPECT_EQ(TakeLog(), "no engine.SceneObject found at Nothing\n");
+  EXPECT_EQ(log.TakeText(), "no engine.SceneObject found at Nothing\n");
 }
 
 }  // namespace

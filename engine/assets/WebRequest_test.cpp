@@ -138,13 +138,13 @@ TEST_F(WebRequestTest, MakesAssets) {
     const auto request = Ask({.url = server.url + "/Words.txt?v=1", .asset = ahead});
     for (int i = 0; i < 2; ++i) {
       const auto* words = request->Make<TextAsset>();
-      ASSERT_TRUE(words) << logged;
+      ASSERT_TRUE(words);
       EXPECT_EQ(words->Text(), "some words");
       EXPECT_EQ(words->Name(), "Words");
     }
   }
   EXPECT_FALSE(Ask({.url = server.url + "/none"})->Make<TextAsset>());
-  EXPECT_THAT(logged, testing::HasSubstr("/none: HTTP/1.1 404 Not Found\n"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("/none: HTTP/1.1 404 Not Found\n"));
 }
 
 TEST_F(WebRequestTest, CachesBundlesByNameAndVersion) {
@@ -153,7 +153,7 @@ TEST_F(WebRequestTest, CachesBundlesByNameAndVersion) {
     const auto request = bundle_cache::Load(server.url + "/s3/ui.bundle", "7");
     request->Wait();
     const Ref<AssetBundle> bundle = request->Make<AssetBundle>();
-    ASSERT_TRUE(bundle) << logged;
+    ASSERT_TRUE(bundle);
     EXPECT_EQ(bundle->Load<TextAsset>("a")->Text(), "a");
     bundle->Unload(true);
     server.answers.clear();  // the second load must come from the cache

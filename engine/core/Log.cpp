@@ -57,9 +57,7 @@ void Write(Level level, std::string text, std::string stack) {
   const Line line{level, std::move(text), std::move(stack)};
   Log& log = TheLog();
   std::lock_guard lock(log.mutex);
-  if (log.console) {
-    std::fprintf(stderr, "%s%s\n%s", kNames[static_cast<int>(level)], Printable(line.text).c_str(), line.stack.c_str());
-  }
+  if (log.console) Print(line);
   const auto receivers = log.receivers;
   for (const auto& receiver : receivers) {
     if (receiver.get() == running) continue;
@@ -112,10 +110,15 @@ Subscription::~Subscription() {
   std::erase_if(log.receivers, [this](const auto& receiver) { return receiver->id == id_; });
 }
 
-void ToConsole(bool on) {
+bool ToConsole(bool on) {
   Log& log = TheLog();
   std::lock_guard lock(log.mutex);
-  log.console = on;
+  return std::exchange(log.console, on);
+}
+
+void Print(const Line& line) {
+  std::fprintf(stderr, "%s%s\n%s", kNames[static_cast<int>(line.level)], Printable(line.text).c_str(),
+               line.stack.c_str());
 }
 
 }  // namespace engine::log

@@ -58,8 +58,9 @@ class Subscription {
 };
 [[nodiscard]] Subscription Listen(std::function<void(const Line&)> receiver);
 
-// Sets whether lines also go to standard error. They do by default.
-void ToConsole(bool on);
+// Sets whether lines also go to standard error, which they do by default. Returns the previous setting.
+bool ToConsole(bool on);
+void Print(const Line& line);  // to standard error
 
 }  // namespace engine::log
 

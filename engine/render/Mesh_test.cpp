@@ -30,9 +30,9 @@ TEST_F(MeshFileTest, RefusesFilesWithTooManyVertices) {
   Write("meshes/Ball.json", "[" + shapes + "]");
   for (int i = 0; i < 10; ++i) shapes += "," + shapes;
   Write("meshes/Balls.json", "[" + shapes + "]");
-  EXPECT_TRUE(resources::Load<Mesh>("Ball")) << logged;
+  EXPECT_TRUE(resources::Load<Mesh>("Ball"));
   EXPECT_FALSE(resources::Load<Mesh>("Balls"));
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("/meshes/Balls.json: it has more than"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("/meshes/Balls.json: it has more than"));
 }
 
 TEST_F(MeshFileTest, CombinesFacesAndOtherMeshes) {
@@ -43,13 +43,13 @@ TEST_F(MeshFileTest, CombinesFacesAndOtherMeshes) {
   Write("meshes/Torn.json", R"([{"shape": "Faces", "points": [[0, 0, 0]], "faces": [[0, 1, 2]]}])");
   Write("meshes/Ring.json", R"([{"mesh": "Ring"}])");
   const Mesh* hut = resources::Load<Mesh>("Hut");
-  ASSERT_TRUE(hut) << logged;
+  ASSERT_TRUE(hut);
   EXPECT_EQ(hut->Vertices()[2], Vector3(2, 1, 2));
   EXPECT_EQ(hut->Normals()[2], Vector3(0, 1, 0));
   EXPECT_EQ(hut->Colors()[0], Color(0.5f, 0.25f, 0, 1));
   EXPECT_EQ(hut->Triangles().size(), (2u + 5 * 2) * 3);
   EXPECT_FALSE(resources::Load<Mesh>("Torn") || resources::Load<Mesh>("Ring"));
-  EXPECT_THAT(TakeLog(),
+  EXPECT_THAT(log.TakeText(),
               testing::AllOf(testing::HasSubstr("outside the list of points"), testing::HasSubstr("refers back")));
 }
 
@@ -57,7 +57,7 @@ TEST_F(MeshFileTest, ClothStoresTheDistanceFromItsHem) {
   Write("meshes/Flag.json", R"([{"shape": "Faces", "points": [[1, 0, 0], [1, 2, 0], [4, 2, 0]], "faces": [[0, 1, 2]],
                                  "hem": [[1, 0, 0], [1, 2, 0]]}])");
   const Mesh* flag = resources::Load<Mesh>("Flag");
-  ASSERT_TRUE(flag) << logged;
+  ASSERT_TRUE(flag);
   for (std::size_t i = 0; i < 3; ++i) EXPECT_FLOAT_EQ(flag->Colors()[i].a, 3 + flag->Vertices()[i].x - 1);
 }
 
@@ -66,7 +66,7 @@ TEST_F(MeshFileTest, DrawsHighestTrianglesFirstExceptInFlatSigns) {
   Write("meshes/Sign.json", "[" + layers + "]");
   Write("meshes/Yard.json", "[" + layers + R"(, {"shape": "Cube", "scale": [2, 4, 2], "open": true}])");
   const Mesh *sign = resources::Load<Mesh>("Sign"), *yard = resources::Load<Mesh>("Yard");
-  ASSERT_TRUE(sign && yard) << logged;
+  ASSERT_TRUE(sign && yard);
   EXPECT_FLOAT_EQ(sign->Vertices()[sign->Triangles()[0]].y, 0);
   EXPECT_FLOAT_EQ(yard->Vertices()[yard->Triangles()[0]].y, 2);
 }

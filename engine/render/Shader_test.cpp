@@ -54,7 +54,7 @@ void main() {
   EXPECT_EQ(Drawn(material), Pixel(0, 0, 0));
   render::GlobalKeywords().Set("INVERTED", false);
   EXPECT_EQ(Drawn(material), Pixel(255, 153, 0));
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST_F(ShaderTest, StencilLimitsWhereMaterialsDraw) {
@@ -84,11 +84,12 @@ TEST_F(ShaderTest, ReportsFileAndLineOfErrors) {
   Material material(Shader::Find("Broken"));
   Drawn(material);
   Drawn(material);
-  EXPECT_THAT(TakeLog(), testing::MatchesRegex("shaders/Corner.glsl:5.*error.*\n")) << "the error must be logged once";
+  EXPECT_THAT(log.TakeText(), testing::MatchesRegex("shaders/Corner.glsl:5.*error.*\n"))
+      << "the error must be logged once";
   EXPECT_EQ(Shader::Find("Odd"), nullptr);
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("shaders/Odd.glsl: cull cannot be \"Sideways\"\n"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("shaders/Odd.glsl: cull cannot be \"Sideways\"\n"));
   EXPECT_EQ(Shader::Find("Absent"), nullptr);
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 }  // namespace

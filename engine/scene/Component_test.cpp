@@ -5,6 +5,7 @@
 #include <random>
 #include <stdexcept>
 
+#include "engine/core/LogForTest.h"
 #include "engine/core/TellAll.h"
 #include "engine/scene/World.h"
 
@@ -99,15 +100,13 @@ struct Faulty : Teller {
 };
 
 TEST_F(ComponentTest, ExceptionsAreLoggedAndDoNotAffectOthers) {
-  std::vector<std::string> lines;
-  const auto listening = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
-  log::ToConsole(false);
+  LogForTest log;
   SceneObject* object = SceneObject::Create("A");
   object->Add<Faulty>();
   object->Add<Teller>();
   world.Update();
   world.Update();  // a component that threw is updated again
-  log::ToConsole(true);
+  const std::vector<std::string> lines = log.Take();
   EXPECT_THAT(lines, testing::SizeIs(2));
   EXPECT_THAT(lines,
               testing::Each(testing::AllOf(testing::StartsWith("engine.Faulty on A:"), HasSubstr("update failed"))));
@@ -221,7 +220,7 @@ struct Chaos : Component {
 };
 
 TEST_F(ComponentTest, ReceivesNotificationsInOrderDespiteRandomChanges) {
-  log::ToConsole(false);
+  const LogForTest log;
   for (unsigned seed = 1; seed <= 100; ++seed) {
     Chaos::random.seed(seed);
     Chaos::objects.clear();
@@ -238,7 +237,6 @@ TEST_F(ComponentTest, ReceivesNotificationsInOrderDespiteRandomChanges) {
     world.CarryOutDestructions();
     if (HasFailure()) FAIL() << "the failures above came with the random seed " << seed;
   }
-  log::ToConsole(true);
 }
 
 }  // namespace

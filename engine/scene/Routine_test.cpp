@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -171,14 +172,11 @@ TEST_F(RoutineTest, MayBeStoppedByItsOwnCondition) {
 }
 
 TEST_F(RoutineTest, ExceptionIsLoggedAndEndsTheRoutine) {
-  std::vector<std::string> lines;
-  const auto listening = log::Listen([&](const log::Line& line) { lines.push_back(line.text); });
-  log::ToConsole(false);
+  LogForTest log;
   const RoutineHandle handle = host->StartRoutine(Failing("bad"), "Work");
   const RoutineHandle other = host->StartRoutine(Frames(1, "a"));
   EXPECT_EQ(FramesToEnd(handle), 1);
-  log::ToConsole(true);
-  EXPECT_THAT(lines, ElementsAre(testing::StartsWith("Work of engine.Host on Host:")));
+  EXPECT_THAT(log.Take(), ElementsAre(testing::StartsWith("Work of engine.Host on Host:")));
   EXPECT_FALSE(other.IsRunning());
 }
 

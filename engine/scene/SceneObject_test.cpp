@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/LogForTest.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 
@@ -100,9 +101,8 @@ TEST_F(SceneObjectTest, KeepsItsChildrenInOrder) {
   EXPECT_EQ(root->Find("a")->SiblingIndex(), 2);
   EXPECT_EQ(root->Find("c/b")->Name(), "b");
   EXPECT_EQ(root->Find("b"), nullptr);  // direct children only
-  log::ToConsole(false);
+  const LogForTest log;
   root->Find("c")->SetParent(root->Find("c/b"));  // would create a cycle
-  log::ToConsole(true);
   EXPECT_EQ(names(), "dca");
 }
 
@@ -229,9 +229,8 @@ TEST_F(SceneObjectTest, SendsMessagesToComponentsWithThatMethod) {
   EXPECT_EQ(chest->color, "red");
   root->Broadcast("Paint", "blue");
   EXPECT_EQ(below->color, "blue");
-  log::ToConsole(false);
+  const LogForTest log;
   root->Broadcast("Paint", 5);  // wrong type: is logged, and the colors stay
-  log::ToConsole(true);
   EXPECT_EQ(below->color, "blue");
   world.PostMessage("Child", "Empty", "an argument that nobody takes");
   EXPECT_EQ(below->color, "blue");

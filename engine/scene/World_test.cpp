@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/CountAllocations.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 
 namespace engine {
@@ -20,7 +21,6 @@ REGISTER_CLASS(Resident, Component);
 
 struct WorldTest : testing::Test {
   WorldTest() {
-    log::ToConsole(false);
     for (const char* name : {"Town", "Sea"}) {
       SceneObject* scene = scenes[name] = SceneObject::CreateTemplate(name);
       Resident* resident = SceneObject::Create(std::string(name) + "Hall", scene)->Add<Resident>();
@@ -29,7 +29,7 @@ struct WorldTest : testing::Test {
     world.buildScenes = {"Town", "Sea"};
     world.findScene = [this](std::string_view name) { return scenes[std::string(name)]; };
   }
-  ~WorldTest() override { log::ToConsole(true); }
+  const LogForTest log;
   World world;
   std::map<std::string, SceneObject*> scenes;
 };

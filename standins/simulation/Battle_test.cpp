@@ -14,7 +14,7 @@
 
 #include "client/core/simulation/ForeseenEnd.h"
 #include "engine/core/Base64.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/platform/Directories.h"
 #include "standins/simulation/Archive.h"
 #include "standins/simulation/TestRules.h"
@@ -197,9 +197,8 @@ TEST_F(BattleTest, ADamagedSnapshotChangesNothing) {
   Snapshot cut = sound, other = sound, none;
   cut.text.resize(cut.text.size() / 2);
   other.text[20] = other.text[20] == 'A' ? 'B' : 'A';
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   for (const Snapshot& snapshot : {cut, other, none}) EXPECT_FALSE(battle.Load(snapshot));
-  engine::log::ToConsole(true);
   EXPECT_EQ(battle.Hash(), hash);
 }
 
@@ -230,11 +229,10 @@ TEST_F(BattleTest, SnapshotWithExtremeValuesIsRefused) {
                         static_cast<std::int32_t>(writer.bytes.size()), checksum});
   };
   EXPECT_TRUE(loads([](State&) {}));
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   EXPECT_FALSE(loads([](State& state) { state.entities[0].place.x = std::numeric_limits<std::int32_t>::min(); }));
   EXPECT_FALSE(loads([](State& state) { state.phaseLeft = std::numeric_limits<std::int32_t>::max(); }));
   EXPECT_FALSE(loads([](State& state) { state.entities[0].health = std::int64_t{1} << 50; }));
-  engine::log::ToConsole(true);
 }
 
 TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
@@ -707,9 +705,8 @@ TEST_F(BattleTest, SnapshotsAreExchangedThroughTheClientsBuffer) {
   EXPECT_EQ(other.Hash(), battle.Hash());
   fabler.ptrSymbioteBuffer = nullptr;
   fabler.flagsJsonDesires = FablerInfo::SNAPACT_GenerateJson;
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   battle.Process(record, fabler);
-  engine::log::ToConsole(true);
   EXPECT_EQ(fabler.numSnapBufBytesUsed, 0);
 }
 

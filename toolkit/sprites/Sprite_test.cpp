@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/LogForTest.h"
 #include "toolkit/core/WidgetTest.h"
 #include "toolkit/sprites/TextureWidget.h"
 
@@ -110,8 +111,7 @@ TEST_F(SpriteTest, ShowsOnlyItsFilledPart) {
 }
 
 TEST_F(SpriteTest, MissingSpriteIsLoggedOnceAndReplaced) {
-  std::vector<std::string> lines;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { lines.push_back(line.text); });
+  engine::LogForTest log;
   Sprite* sprite = Make("noSuchSprite", {100, 100});
   game.Frames(1);
   EXPECT_EQ(At({0, 0}), kNothing);
@@ -122,7 +122,7 @@ TEST_F(SpriteTest, MissingSpriteIsLoggedOnceAndReplaced) {
   sprite->SetSpriteName("blank");
   game.Frames(1);
   EXPECT_EQ(At({0, 0}), kNothing);
-  EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("noSuchSprite")));
+  EXPECT_THAT(log.Take(), ElementsAre(testing::HasSubstr("noSuchSprite")));
 }
 
 TEST_F(SpriteTest, TextureWidgetShowsPartOfATexture) {

@@ -2,7 +2,7 @@
 
 #include "engine/app/Driver.h"
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace toolkit {
 namespace {
@@ -12,10 +12,7 @@ using engine::SceneObject;
 // Any warning or error about a template means that something is missing: a class, a sprite, a font, a text or an
 // address.
 TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
-  std::string said;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
-    if (line.level != engine::log::Level::Log) said += "\n  " + line.text;
-  });
+  engine::LogForTest log;
   engine::Headless game({.scene = "Stage"});
   game.Frames(1);
   SceneObject* stage = engine::World::Instance().Find("Screen/Stage");
@@ -28,7 +25,7 @@ TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
       engine::DestroyNow(shown);  // unless it has destroyed itself
     }
     count += loaded != nullptr;
-    EXPECT_EQ(std::exchange(said, ""), "") << address;
+    EXPECT_EQ(log.TakeText(engine::log::Level::Warning), "") << address;
   }
   EXPECT_GT(count, 5);
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/ContentTest.h"
+#include "engine/core/LogForTest.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/core/WidgetTest.h"
@@ -28,7 +29,7 @@ struct WidgetKeysTest : WidgetTest, engine::OwnContent {
     Write("templates/Shown.json", text);
     engine::resources::Reload();
     const SceneObject* made = LoadTemplate("Shown");
-    if (!made) throw std::runtime_error(TakeLog());
+    if (!made) throw std::runtime_error(log.TakeText());
     SceneObject* shown = made->Instantiate(&panel->Owner());
     game.Frames(1);
     return shown;
@@ -38,6 +39,8 @@ struct WidgetKeysTest : WidgetTest, engine::OwnContent {
     const auto corners = object->Get<Widget>()->WorldCorners();
     return {corners[0].x, corners[0].y, corners[2].x, corners[2].y};
   }
+
+  engine::LogForTest log;
 };
 
 TEST_F(WidgetKeysTest, PlaceWidgetsBySizeFillAndAnchor) {
@@ -57,7 +60,7 @@ TEST_F(WidgetKeysTest, PlaceWidgetsBySizeFillAndAnchor) {
   EXPECT_EQ(Place(top), Vector4(-667, -375, 667, 375));
   for (const auto& [name, place] : cases) EXPECT_EQ(Place(frame->Find(name)), place) << name;
   EXPECT_EQ(frame->Find("Cover")->Get<engine::BoxCollider>()->Size(), Vector3(400, 200, 1));
-  EXPECT_EQ(logged, "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST_F(WidgetKeysTest, ArrangeChildrenInRowsColumnsAndGrids) {
@@ -143,7 +146,7 @@ TEST_F(WidgetKeysTest, ReportMistakesInTemplates) {
     Write("templates/Broken.json", R"({"kids": {"A": )" + std::string(text) + "}}");
     engine::resources::Reload();
     EXPECT_FALSE(LoadTemplate("Broken")) << text;
-    EXPECT_THAT(TakeLog(), testing::HasSubstr(fault));
+    EXPECT_THAT(log.TakeText(), testing::HasSubstr(fault));
   }
 }
 

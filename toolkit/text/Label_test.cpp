@@ -216,7 +216,7 @@ TEST_F(FontFileTest, MissingFileShowsBoxesAndIsLoggedOnce) {
   printer.font = engine::resources::Load<TrueTypeFont>("Text");
   EXPECT_GT(printer.PrintedSize("abc").x, 3 * 5);
   EXPECT_GT(printer.PrintedSize("abcdef").x, 3 * 10);
-  EXPECT_EQ(TakeLog(), "font /usr/share/fonts/nowhere/Absent.ttf not found\n");
+  EXPECT_EQ(log.TakeText(), "font /usr/share/fonts/nowhere/Absent.ttf not found\n");
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/assets/ZipArchive.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/Stream.h"
 
@@ -24,6 +25,7 @@ using Hux::Assets;
 
 // Covers the whole way, from the written text to what the game loads.
 TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
+  LogForTest log;
   OwnContent files;
   files.Write("text/Plain.txt", "plain");
   files.Write("assets/Films/Intro.txt", "a film");
@@ -58,10 +60,11 @@ TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
   EXPECT_EQ(textAt("films/intro"), "a film");
   EXPECT_EQ(textAt("star"), "a picture");
   EXPECT_EQ(textAt("drawing"), "nowhere");
-  EXPECT_EQ(files.TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 TEST(MakePackageTest, ContentOnDemandIsPublishedWithAManifest) {
+  LogForTest log;
   OwnContent files;
   files.Write("Season/bundles/Ships/text/a.txt", "ships");
   files.Write("Season/bundles/Flags/text/a.txt", "flags");
@@ -88,7 +91,7 @@ TEST(MakePackageTest, ContentOnDemandIsPublishedWithAManifest) {
   const ZipArchive tables(ZipArchive(target.Path() + "/toc.zip").Read("toc.wad"), "toc");
   const Json toc = ReadJson(AsText(tables.Read("toc.txt"))).value;
   EXPECT_EQ(toc["bundles"]["Ships"]["file"].Text(), "ships.assetbundle");
-  EXPECT_EQ(files.TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/LogForTest.h"
 #include "toolkit/text/Label.h"
 
 namespace {
@@ -221,7 +222,7 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
   const auto alliance = std::make_shared<Alliance>(
       Hux::JSON::Parse(R"({"aid": 5, "name": "Reeds", "members": [{"uid": 8, "name": "Bo"}]})"));
   alliances().DB.currentAlliance = alliance;
-  engine::log::ToConsole(false);  // missing sounds log errors
+  const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
@@ -239,7 +240,6 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
     toaster.ClearAllToasts();
     toaster.ExpireCurrentToastNow();
   }
-  engine::log::ToConsole(true);
 }
 
 TEST_F(RallyStoreTest, LosersOfASiteAreWarned) {
@@ -251,7 +251,7 @@ TEST_F(RallyStoreTest, LosersOfASiteAreWarned) {
   const Entity site = Record(EntityType::SacredSite, "site", {9, 9}, 0);
   site->configId = "ss_first_root";
   Put(site);
-  engine::log::ToConsole(false);  // missing sounds log errors
+  const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
@@ -262,11 +262,10 @@ TEST_F(RallyStoreTest, LosersOfASiteAreWarned) {
     toaster.ClearAllToasts();
     toaster.ExpireCurrentToastNow();
   }
-  engine::log::ToConsole(true);
 }
 
 TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {
-  engine::log::ToConsole(false);  // the refused request logs an error
+  const engine::LogForTest log;  // the refused request logs an error
   Dispatcher::Dispatch(MarchBuilder::AssembleAndStartRally{"scout", "1", {4, 5}, 2});
   const auto sent = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
   ASSERT_TRUE(Until([&] { return !sent().empty(); }));
@@ -280,7 +279,6 @@ TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {
     isList = rallies.IsList();
   });
   EXPECT_TRUE(Until([&] { return isList; }));
-  engine::log::ToConsole(true);
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 #include "engine/assets/Zip.h"
 #include "engine/core/Await.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/NewFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "engine/scene/World.h"
@@ -17,9 +17,6 @@ namespace Hux {
 
 // For tests: a local server with the files of a folder.
 struct DownloadTest : testing::Test {
-  DownloadTest() { engine::log::ToConsole(false); }
-  ~DownloadTest() override { engine::log::ToConsole(true); }
-
   void Serve(const std::string& file, std::string_view text) {
     engine::WriteFile(served.Path() + "/" + file, engine::AsBytes(text));
   }
@@ -33,6 +30,7 @@ struct DownloadTest : testing::Test {
     return std::filesystem::exists(file) ? std::string(engine::AsText(engine::ReadFile(file))) : "(absent)";
   }
 
+  engine::LogForTest log;
   engine::World world;
   const engine::TemporaryFolder served;
   standins::FileServer server{served.Path()};

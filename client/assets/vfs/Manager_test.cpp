@@ -10,7 +10,7 @@
 #include "client/assets/vfs/ZipDriver.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/assets/Zip.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/platform/TemporaryFolder.h"
 
 namespace Hux::FileSystem {
@@ -106,17 +106,15 @@ TEST(OdrDriver, KeepsEachTagOnce) {
 }
 
 TEST(HuxFSLog, WritesOnlyErrors) {
-  engine::log::ToConsole(false);
-  std::vector<std::string> lines;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) { lines.push_back(line.text); });
+  engine::LogForTest log;
   HuxFSLog::LogWarn("x");
   HuxFSLog::LogError("{x}");
   HuxFSLog::LogError("a {0}", "b");
   HuxFSLog::LogError("a {1}", "b");
   HuxFSLog::LogException(std::make_exception_ptr(std::runtime_error("{0}")), true, "in {0}", "c");
-  engine::log::ToConsole(true);
-  EXPECT_THAT(lines, ElementsAre("[HuxFileSys]|E| {x}", "[HuxFileSys]|E| a b", "[HuxFileSys]|E| a {1}",
-                                 "[HuxFileSys]|E| Exception Report (Suppressed: True) in c\nstd.runtime_error: {0}\n"));
+  EXPECT_THAT(log.Take(),
+              ElementsAre("[HuxFileSys]|E| {x}", "[HuxFileSys]|E| a b", "[HuxFileSys]|E| a {1}",
+                          "[HuxFileSys]|E| Exception Report (Suppressed: True) in c\nstd.runtime_error: {0}\n"));
 }
 
 }  // namespace

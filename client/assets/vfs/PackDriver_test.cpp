@@ -99,7 +99,7 @@ TEST_F(PackTest, BundlesAndScenesComeWithTheirPack) {
   EXPECT_THAT(Assets::Scenes(), ElementsAre("Harbour"));
   EXPECT_THAT(manager.GetDriver<OdrDriver>()->GetTags(), ElementsAre("a", "b"));
   EXPECT_EQ(
-      TakeLog(),
+      log.TakeText(),
       "[HuxFileSys]|E| PackDriver: Missing asset bundle file: lost.bundle info.driver: Hux.FileSystem.FileDriver\n"
       "[HuxFileSys]|E| PackDriver: Missing scene bundle file: scenes/Moon.assetbundle\n");
 }
@@ -138,7 +138,7 @@ TEST_F(PackTest, HostileTableGivesNoAccessOutsideThePack) {
     SCOPED_TRACE(c.toc.substr(0, 100));
     Mount(c.toc.substr(0, 100), c.toc);
     EXPECT_EQ(!packs.LoadedPacks().empty() && packs.LoadedPacks().front() == c.toc.substr(0, 100), c.isMounted);
-    EXPECT_THAT(TakeLog(), *c.log ? HasSubstr(c.log) : testing::Matcher<std::string>(IsEmpty()));
+    EXPECT_THAT(log.TakeText(), *c.log ? HasSubstr(c.log) : testing::Matcher<std::string>(IsEmpty()));
     for (const std::string& name : {std::string("../secret.txt"), std::string("a/../../secret.txt"), secret,
                                     "file://" + secret, std::string("secret.txt")}) {
       EXPECT_EQ(Find(name), "") << name;
@@ -159,7 +159,7 @@ TEST_F(PackTest, PackWithoutTableIsNotMounted) {
   Finish(packs.Mount("Core", "", SearchOrder::First));
   EXPECT_THAT(packs.LoadedPacks(), IsEmpty());
   EXPECT_THAT(errors, ElementsAre(Error::Missing));
-  EXPECT_EQ(TakeLog(), "[HuxFileSys]|E| Failed to load toc.txt\n");
+  EXPECT_EQ(log.TakeText(), "[HuxFileSys]|E| Failed to load toc.txt\n");
 }
 
 TEST_F(PackTest, PackCanBeInsideAnArchive) {
@@ -183,10 +183,10 @@ TEST_F(PackTest, OnDemandPacksHaveTablesOfTheirOwn) {
   packs.MountOdr("NotGiven", "");
   EXPECT_THAT(packs.LoadedPacks(), ElementsAre("Given", "Maps"));
   EXPECT_THAT(manager.GetDriver<OdrDriver>()->GetTags(), ElementsAre("maps", "given"));
-  const std::string log = TakeLog();
-  EXPECT_THAT(log, HasSubstr("tocFileName: broken/toc.txt IS NULL!!!  url: file://"));
-  EXPECT_THAT(log, HasSubstr("Failed to load none/toc.txt"));
-  EXPECT_THAT(log, HasSubstr("tocFileName: NotGiven IS NULL!!!\n"));
+  const std::string told = log.TakeText();
+  EXPECT_THAT(told, HasSubstr("tocFileName: broken/toc.txt IS NULL!!!  url: file://"));
+  EXPECT_THAT(told, HasSubstr("Failed to load none/toc.txt"));
+  EXPECT_THAT(told, HasSubstr("tocFileName: NotGiven IS NULL!!!\n"));
 }
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/TestData.h"
 #include "engine/core/Await.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Text.h"
 #include "standins/backend/MessageSocket.h"
 
@@ -64,14 +64,12 @@ class ToldServer {
 
 struct PortalCombatTest : testing::Test {
   PortalCombatTest() {
-    engine::log::ToConsole(false);
     connector->handleOnConnectionError = Note("lost");
     PortalCombatComms::AttachHandler("news", onNews);
   }
   ~PortalCombatTest() override {
     PortalCombatComms::DetachHandler("news", onNews);
     connector->Dispose();
-    engine::log::ToConsole(true);
   }
 
   PortalCombatConnector::OnDone Note(const std::string& what) {
@@ -95,6 +93,7 @@ struct PortalCombatTest : testing::Test {
     heard.clear();
   }
 
+  const engine::LogForTest log;
   const TestData data{{"client_config.json", R"({"PortalCombatCommsRequestTimeout": 1})"}};
   ToldServer server;
   Heard heard;

@@ -3,7 +3,7 @@
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/PrefabPreloader.h"
 #include "client/rules/data/TestData.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -26,9 +26,8 @@ TEST(BattleEventsTest, FailingListenerDoesNotStopOthers) {
   events.Register(EventManager::COMBAT_UNIT_DEATH, {&second, &DeathListener::OnDeath});
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 7);
   events.Unregister(EventManager::COMBAT_UNIT_DEATH, {&first, &DeathListener::OnDeath});
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, 13);
-  engine::log::ToConsole(true);
   events.DispatchEvent(EventManager::COMBAT_UNIT_VISIBILITY, {7, true});  // must not fail without listeners
   EXPECT_THAT(first.ids, ElementsAre(7, 7, 13));
   EXPECT_THAT(second.ids, ElementsAre(7, 13));
@@ -45,14 +44,12 @@ TEST(PrefabPreloaderTest, DeckListsAllPrefabsAndEffectsOfItsUnits) {
                       {"EntityFXConfigs.json", R"({
         "archer": {"DeathVFX": "dust", "HitFX": "Air:feathers,broken,Default:dust"}, "arrow": {"HitFX": "splinters"}})"},
                       {"AttackConfigs.json", R"({"shot": {"id": "shot", "ProjectileEntityConfig": "arrow"}})"}};
-  std::string errors;
-  engine::log::ToConsole(false);
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });
+  engine::LogForTest log;
   PrefabPreloader preloader;
   preloader.AddEntityList("archer|3,,stranger|1");
-  engine::log::ToConsole(true);
   EXPECT_THAT(preloader.Prefabs(), ElementsAre("archer_pre", "arrow_pre", "ghost_pre"));
   EXPECT_THAT(preloader.Effects(), ElementsAre("dust", "feathers", "splinters"));
+  const std::string errors = log.TakeText();
   EXPECT_THAT(errors, testing::HasSubstr("empty entity, entityList=archer|3,,stranger|1"));
   EXPECT_THAT(errors, testing::HasSubstr("Bad HitFX pair: [broken] index = 1"));
 }

@@ -19,7 +19,7 @@
 #include "client/combat/sim/RuntimeForTest.h"
 #include "client/core/simulation/BufferedNetworkData.h"
 #include "client/rules/data/TestData.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace WylCombatSim {
 namespace {
@@ -30,7 +30,6 @@ using Heard = std::vector<std::string>;
 // A battle that a server runs, between this player and another one.
 struct BattleMessagesTest : testing::Test, RuntimeForTest {
   explicit BattleMessagesTest(SimBridge::enSimContextTypes type = SimBridge::SIMCTXT_Combat_SimClient) : type(type) {
-    engine::log::ToConsole(false);
     cogs.CogMgr_RegisterCog<WylApp::FrameFables>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<WylApp::CombatDesyncDetection>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<WylGameplay::CombatLordCog>(WylCommon::WANT_None);
@@ -56,7 +55,6 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   ~BattleMessagesTest() override {
     SimBridge::InputBridge::LibrarySimHandleTapInput.Replace(nullptr);
     connector->Dispose();
-    engine::log::ToConsole(true);
   }
 
   // Delivers a message; returns false if it is rejected.
@@ -86,6 +84,7 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
     return Hear("CombatSnapshot", Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", about}}));
   }
 
+  const engine::LogForTest log;
   static inline Heard told;
   const SimBridge::enSimContextTypes type;
   const TestData data{{"client_config.json", "{}"}};

@@ -7,7 +7,7 @@
 #include "client/ui/hud/ToasterManager.h"
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/platform/Preferences.h"
 #include "toolkit/text/Label.h"
 
@@ -18,13 +18,12 @@ using CombatManagerJoinTest = SessionTest;
 TEST_F(CombatManagerJoinTest, TellsLatecomersThatTheBattleIsOver) {
   LogIn();
   engine::time::SetFixedStep(0.1f);
-  engine::log::ToConsole(false);  // missing sounds are logged as errors
+  const engine::LogForTest log;  // missing sounds are logged as errors
   ToasterManager::Initialize();
   const auto& shown =
       *Hux::Util::GetObjectExactMatch(&ToasterManager::Instance()->Owner(), "Header")->Get<toolkit::Label>();
   hub().GetManager<CombatManager>()->JoinCombat("0f8fad5b-d9cb-469f-a165-70867728950e", true, 0);
   EXPECT_TRUE(Until([&] { return shown.Text() == "This battle is over."; })) << shown.Text();
-  engine::log::ToConsole(true);
 }
 
 TEST_F(CombatManagerJoinTest, SoloBattleOfAnotherPlayerCannotBeWatched) {

@@ -4,7 +4,6 @@
 
 #include "client/rules/data/TestData.h"
 #include "client/sdk/hub/TestSession.h"
-#include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 
 namespace {
@@ -15,11 +14,7 @@ using testing::IsEmpty;
 
 // The local player's uid is 7. `heard` records the notifications about battles.
 struct CombatManagerTest : Hux::Zentro::TestSession {
-  CombatManagerTest() {
-    engine::log::ToConsole(false);
-    config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>};
-  }
-  ~CombatManagerTest() override { engine::log::ToConsole(true); }
+  CombatManagerTest() { config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>}; }
 
   static Json Battle(const std::string& id, bool isLocal = false, const std::string& commanderId = "scout") {
     return Json::Table({{"BattleKnobId", id},

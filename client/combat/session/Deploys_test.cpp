@@ -2,7 +2,7 @@
 
 #include "client/combat/session/BattleForTest.h"
 #include "engine/app/Driver.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/scene/World.h"
 
 namespace WylGameplay {
@@ -13,14 +13,12 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct DeploysTest : testing::Test {
-  DeploysTest() { engine::log::ToConsole(false); }
-  ~DeploysTest() override { engine::log::ToConsole(true); }
-
   bool Drop(std::int32_t slot) {
     battle.bars().SetCurrentUnitIndex(*battle.knob, 0, slot, nullptr);
     return battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr);
   }
 
+  const engine::LogForTest log;
   engine::World world;
   BattleForTest battle;
   WylCombatSim::LoadoutInfo& hand = battle.frame.simBlob.playerFrameDataInfo.m_loadouts[0];
@@ -98,17 +96,14 @@ TEST(NetworkDeploysTest, MissingConfirmationsAreLogged) {
   EXPECT_FALSE(battle.input().HandleDragDrop({}, *battle.knob, 0, nullptr));
   battle.input().InputEventReceived(engine::Json::Table({{"frame", 115}, {"playerIdx", 0}, {"deployBarIndex", 0}}));
 
-  engine::log::ToConsole(false);
-  std::vector<std::string> heard;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard.push_back(line.text); });
+  engine::LogForTest log;
   auto& members = battle.cogs.CogMgr_GetCog<WylCombatSim::SimulacrumLogic>()->GetMemberManager();
   for (const int frame : {175, 176, 177, 178}) {  // two seconds later
     battle.Apply(frame);
     battle.input().ComSimMember_EngineUpdateTimestep(members, 0);
   }
-  engine::log::ToConsole(true);
-  EXPECT_THAT(heard, ElementsAre(HasSubstr("currentFrame=176 eventFrame=115 delta=61 timeout=60"),
-                                 HasSubstr("currentFrame=177 eventFrame=115 delta=62 timeout=60")));
+  EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("currentFrame=176 eventFrame=115 delta=61 timeout=60"),
+                                      HasSubstr("currentFrame=177 eventFrame=115 delta=62 timeout=60")));
 }
 
 TEST_F(DeploysTest, CardsThatAreNotInTheHandAreInvalid) {

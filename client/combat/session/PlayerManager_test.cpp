@@ -6,7 +6,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/sdk/hub/Config.h"
 #include "engine/app/Driver.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace WylGameplay {
 namespace {
@@ -37,9 +37,7 @@ struct Recorder {
 struct PlayerManagerTest : testing::Test {
   using Bridge = SimBridge::PlayerManagerBridge;
 
-  PlayerManagerTest() { engine::log::ToConsole(false); }
-  ~PlayerManagerTest() override { engine::log::ToConsole(true); }
-
+  engine::LogForTest log;
   engine::Headless game;
   BattleForTest battle;
 };
@@ -92,10 +90,9 @@ TEST_F(PlayerManagerTest, TakesPlayerDataFromFrames) {
   EXPECT_EQ(battle.players().GetUnitBuffsForPlayer(*battle.knob, 0, "spear"), 1);
   EXPECT_EQ(battle.players().GetUnitLevelForPlayer(*battle.knob, 0, "wasp"), 0);
 
-  std::string heard;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { heard += line.text; });
+  log.Take();
   EXPECT_EQ(battle.players().GetPlayerTypeByIndex(*battle.knob, 2), 0);
-  EXPECT_THAT(heard, HasSubstr("Error, specified invalid player index=2"));
+  EXPECT_THAT(log.TakeText(), HasSubstr("Error, specified invalid player index=2"));
 }
 
 // A player who returns counts as human at once, even before a frame shows it.

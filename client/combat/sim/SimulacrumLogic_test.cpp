@@ -7,7 +7,7 @@
 #include "client/session/TimeUtils.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/DateTime.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace WylCombatSim {
 namespace {
@@ -27,21 +27,11 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
     admin().Cog_UpdateTickMain(cogs, seconds);
     return std::exchange(applied, {});
   }
-  // Takes a lock, because the simulation's thread writes to the log, too.
-  std::string TakeLog() {
-    const std::lock_guard lock(protectLog);
-    return std::exchange(logged, {});
-  }
 
   const TestData data{{"client_config.json",
                        R"({"CombatJitterMill": 50, "CombatTrailingMill": 200, "AMFastForwardFrameThresholdSecs": 1})"}};
   std::vector<int> applied;
-  std::mutex protectLog;
-  std::string logged;
-  const engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
-    const std::lock_guard lock(protectLog);
-    logged += line.text + "\n";
-  });
+  engine::LogForTest log;
 };
 
 TEST_F(SimulationTest, FramesAreShownWhenTheyAreDue) {
@@ -99,8 +89,8 @@ TEST_F(SimulationTest, FailedStepEndsOnlyItsBattle) {
   frameThatFails = 4;
   SimContextKnob& knob = Begin();
   EXPECT_TRUE(Until([&] { return knob.hasFailed.load(); }));
-  EXPECT_THAT(TakeLog(), testing::AllOf(testing::HasSubstr("Pizza #4 - Burned in Oven"),
-                                        testing::HasSubstr("ThinkThread Exception")));
+  EXPECT_THAT(log.TakeText(), testing::AllOf(testing::HasSubstr("Pizza #4 - Burned in Oven"),
+                                             testing::HasSubstr("ThinkThread Exception")));
   EXPECT_THAT(Tick(10 * kFrame), ElementsAre(1, 2, 3));
   depot().DestroyContext();
   EXPECT_EQ(depot().framesPool.NumUsed(), 0);
@@ -141,7 +131,7 @@ TEST_F(SimulationTest, FailingListenerDoesNotAffectOthers) {
   admin().AttachEarlobe(this);
   Begin();
   EXPECT_THAT(Tick(kFrame), ElementsAre(1));
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("Broken.SimLogic_ApplyForeLogicSnapshot"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("Broken.SimLogic_ApplyForeLogicSnapshot"));
   admin().DetachEarlobe(&broken);
 }
 

@@ -20,7 +20,7 @@
 #include "client/core/data/JSON.h"
 #include "client/kernel/NoApparatus.h"
 #include "client/kernel/WylPlatformUtils.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Stream.h"
 
 namespace WylCombatSim {
@@ -157,20 +157,15 @@ TEST(SimulationLibrary, FindsItsFilesOnTheDevice) {
 }
 
 TEST(SimulationLibrary, ErrorsFromAnyThreadReachTheLog) {
-  std::vector<std::string> lines;
-  engine::log::ToConsole(false);
-  const engine::log::Subscription listening =
-      engine::log::Listen([&](const engine::log::Line& line) { lines.push_back(line.text); });
+  engine::LogForTest log;
   std::thread([] {
     WylLoggingPiper::ForwardedLogMessages(3, "a warning", 9);
     WylLoggingPiper::ForwardedLogMessages(4, "an error", 8);
   }).join();
-  EXPECT_TRUE(lines.empty());
+  EXPECT_THAT(log.Take(), testing::IsEmpty());
   WylLoggingPiper::ProcessQueuedMessages();
   WylLoggingPiper::ProcessQueuedMessages();
-  engine::log::ToConsole(true);
-  ASSERT_EQ(lines.size(), 1u);
-  EXPECT_THAT(lines[0], testing::HasSubstr("an error"));
+  EXPECT_THAT(log.Take(), ElementsAre(testing::HasSubstr("an error")));
 }
 
 TEST(SimFablerRelay, LoadsSnapshotInsteadOfRunningAStep) {

@@ -6,7 +6,7 @@
 
 #include "client/core/runtime/HubLink.h"
 #include "engine/core/Json.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -17,14 +17,9 @@ struct LoadTimeProfilerTest : testing::Test {
     void ReportLoadtimeDetails(const std::string& payload) override { reports.push_back(payload); }
   };
   Hub hub;
-  std::vector<std::string> faults;
-  engine::log::Subscription listening = engine::log::Listen([this](const auto& line) { faults.push_back(line.text); });
+  engine::LogForTest log;
 
-  LoadTimeProfilerTest() {
-    Hux::HubLink::Install(&hub);
-    engine::log::ToConsole(false);
-  }
-  ~LoadTimeProfilerTest() override { engine::log::ToConsole(true); }
+  LoadTimeProfilerTest() { Hux::HubLink::Install(&hub); }
 };
 
 TEST_F(LoadTimeProfilerTest, ReportsALoadWithItsSegments) {
@@ -55,7 +50,7 @@ TEST_F(LoadTimeProfilerTest, ReportsALoadWithItsSegments) {
   EXPECT_GE(segments[1]["endTS"].Integer() - segments[1]["startTS"].Integer(), 3);
   EXPECT_EQ(report["durationMS"].Integer(), report["endTS"].Integer() - report["startTS"].Integer());
   EXPECT_TRUE(report["activeSegmentStartTimes"].Has("open"));
-  EXPECT_THAT(faults, testing::IsEmpty());
+  EXPECT_THAT(log.Take(), testing::IsEmpty());
 }
 
 TEST_F(LoadTimeProfilerTest, LogsMisuse) {
@@ -71,7 +66,7 @@ TEST_F(LoadTimeProfilerTest, LogsMisuse) {
   LoadTimeProfiler::LoadAbort("C");
   EXPECT_FALSE(LoadTimeProfiler::IsTrackingLoad("C"));
   EXPECT_THAT(hub.reports, testing::IsEmpty());
-  EXPECT_THAT(faults,
+  EXPECT_THAT(log.Take(),
               testing::ElementsAre(
                   "LoadEnd loadId=A called when no active load was being tracked. Ignoring",
                   "LoadEnd loadId=B called when activeLoadId=AIgnoring",

@@ -37,13 +37,13 @@ TEST_F(LocalizerTest, ReadsATable) {
   EXPECT_EQ(Localizer::GetString("ID_TWICE"), "2");
   EXPECT_TRUE(Localizer::HasString("ID_EMPTY"));
   EXPECT_FALSE(Localizer::HasString("id"));
-  EXPECT_EQ(TakeLog(), "Empty loc key found. Prev key: ID_ESCAPES path: next row:lost\n");
+  EXPECT_EQ(log.TakeText(), "Empty loc key found. Prev key: ID_ESCAPES path: next row:lost\n");
 
   EXPECT_FALSE(Load("id,text\n"));
   EXPECT_THROW(Load("ID_TWICE,3\nID_X,\"open"), std::runtime_error);
   EXPECT_EQ(Localizer::GetString("ID_TWICE"), "2") << "a broken table must not change texts already loaded";
   EXPECT_FALSE(Localizer::LoadCSV(std::filesystem::path("/none.csv")));
-  EXPECT_EQ(TakeLog(), "LoadCSV. Path not found: /none.csv\n");
+  EXPECT_EQ(log.TakeText(), "LoadCSV. Path not found: /none.csv\n");
 }
 
 TEST_F(LocalizerTest, FindsATextById) {
@@ -53,12 +53,12 @@ TEST_F(LocalizerTest, FindsATextById) {
   } hub;
   Load("ID_HI,Hello\nID_SIDE_KOVANT,For the colony");
   EXPECT_EQ(Localizer::GetString("^ID_HI"), "ID_HI");
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(log.TakeText(), "");
   EXPECT_EQ(Localizer::GetString(""), "MS_NULL");
   EXPECT_EQ(Localizer::GetString("ID_SIDE"), "ID_SIDE");
-  EXPECT_EQ(TakeLog(), "empty or null string id\nMissing String (ID_SIDE) \n");
+  EXPECT_EQ(log.TakeText(), "empty or null string id\nMissing String (ID_SIDE) \n");
   EXPECT_EQ(Localizer::GetString("ID_x\nexception: forged"), "ID_x\nexception: forged");
-  EXPECT_EQ(TakeLog(), "Missing String (ID_x\\nexception: forged) \n");
+  EXPECT_EQ(log.TakeText(), "Missing String (ID_x\\nexception: forged) \n");
   HubLink::Install(&hub);
   EXPECT_EQ(Localizer::GetString("ID_SIDE"), "For the colony");
   EXPECT_FALSE(Localizer::HasString("ID_SIDE"));
@@ -89,7 +89,7 @@ TEST_F(LocalizerTest, LanguageAddsItsOwnTablesToTheCommonOnes) {
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(Localizer::GetString("ID_A") + Localizer::GetString("ID_B") + Localizer::GetString("ID_C"), "abbcc");
   EXPECT_EQ(Localizer::GetLanguageCode(Localizer::Current()), "zh-Hans");
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("common/Broken: std.runtime_error: line 2: a quote is not closed\n"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("common/Broken: std.runtime_error: line 2: a quote is not closed\n"));
 }
 
 TEST_F(LocalizerTest, EveryLanguageWritesNumbersAndDatesItsOwnWay) {
@@ -114,7 +114,7 @@ TEST_F(LocalizerTest, EveryLanguageWritesNumbersAndDatesItsOwnWay) {
     EXPECT_EQ(Localizer::FormatDouble(-1234.5), at.number);
     EXPECT_EQ(Localizer::FormatDate(2026, 12, 3), at.date);
     EXPECT_EQ(Localizer::ToUpper("filiß"), at.upper);
-    EXPECT_EQ(!TakeLog().empty(), at.isMissing) << at.number;
+    EXPECT_EQ(!log.TakeText().empty(), at.isMissing) << at.number;
   }
   for (const auto& [year, month, day] : {std::tuple(2026, 2, 30), {2024, 257, 257}, {67560, 3, 1}, {0, 1, 1}}) {
     EXPECT_THROW(Localizer::FormatDate(year, month, day), std::invalid_argument) << year;

@@ -8,7 +8,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/input/InputManager.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/NewFile.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -138,11 +138,10 @@ TEST(ZooMapContainerTest, FoldersWithoutMapFileAreListedToo) {
   engine::WriteFile(maps / "Valley/Valley.json",
                     engine::AsBytes(R"({"SceneName": "valley_scn", "DisplayName": "The valley"})"));
   std::filesystem::create_directories(maps / "Hills");
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   WylCombatSim::ZooMapContainer container;
   container.LoadMapInfo(maps / "nowhere");
   container.LoadMapInfo(maps);
-  engine::log::ToConsole(true);
   EXPECT_EQ(container.GetSortedAvailableMapNames().m_Names, (std::vector<std::string>{"Hills", "Valley"}));
   EXPECT_EQ(container.Maps().at("Valley").m_SceneName, "valley_scn");
 }

@@ -17,13 +17,11 @@ using Vivu::FrayManager;
 
 struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
   FrayManagerTest() {
-    engine::log::ToConsole(false);
     Login();
     frays.Cog_UpdateTickMain(cogs, 0);
     frays.onSummaryListChanged += [this](const auto&) { ++listNews; };
     frays.onFrayLobbyChanged += [this](const std::string& id) { lobbyNews.push_back(id); };
   }
-  ~FrayManagerTest() override { engine::log::ToConsole(true); }
 
   static Json Envelope(const std::string& payload, const std::string& refusal = "") {
     Json result = Json::Table({{"queryHeader", "{}"}, {"whistlestop", "{}"}, {"replyPayload", payload}});

@@ -14,6 +14,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/world/camera/MainGameCamera.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -130,10 +131,9 @@ TEST_F(TownFilmsTest, CommonsOpensOnceHoweverCelebrationEnds) {
 
 TEST_F(TownFilmsTest, CommanderFilmWithoutCommanderStillReportsItsEnd) {
   WylApp::CinematicManager& films = WylApp::CinematicManager::Instance();
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   films.Play(films.COMMANDER_UNLOCK_CINE);
   Seconds(0.5f);
-  engine::log::ToConsole(true);
   EXPECT_EQ(heard, "start end complete ");
   EXPECT_TRUE(IsQueueFree());
 }

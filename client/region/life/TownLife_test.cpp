@@ -336,7 +336,7 @@ TEST_F(TownLifeTest, VendorSwitchesBetweenNearAndFarLook) {
   EXPECT_TRUE(isShown("Sign") && !isShown("Wares"));
   vendor->Get<VendorZoom>()->ShowStateZoomedIn();
   EXPECT_TRUE(isShown("Wares") && !isShown("Sign"));
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("Broken"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("Broken"));
   RunSeconds(0.5f);
   EXPECT_NEAR(vendor->LocalPosition().x, 0.5f, 0.11f);
   RunSeconds(10);

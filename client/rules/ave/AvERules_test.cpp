@@ -7,7 +7,7 @@
 #include "client/rules/data/TestData.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Class.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -124,7 +124,7 @@ TEST_F(AvERulesTest, WonIslandOpensNextAndRevealsThoseBehind) {
 }
 
 TEST_F(AvERulesTest, DropsIslandsOutsideMapOrOnOccupiedHexes) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   const AvE::InstanceData map =
       Read<AvE::InstanceData>(R"({"_id": "m", "kb": 2, "cbl": 3, "mapWidth": 4, "mapHeight": 64,
     "participants": {"7": {"uid": 7, "pos": {"q": 1, "r": 2}, "commanders": {"b": {}, "a": {"deck": ["x"]}}}},
@@ -142,7 +142,6 @@ TEST_F(AvERulesTest, DropsIslandsOutsideMapOrOnOccupiedHexes) {
        {R"({"mapWidth": 65, "mapHeight": 3})", R"({"mapWidth": 3})", R"({"mapWidth": -1, "mapHeight": 9})"}) {
     EXPECT_FALSE(Read<AvE::InstanceData>(size).HasMap()) << size;
   }
-  engine::log::ToConsole(true);
 }
 
 }  // namespace

@@ -15,7 +15,7 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "engine/core/Class.h"
 #include "engine/core/CountAllocations.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -32,6 +32,7 @@ struct RulesFacadeTest : testing::Test {
     facade.Init(rules, worldRules, balance);
     return facade;
   }
+  std::vector<std::string> TakeErrors() { return log.Take(engine::log::Level::Error); }
 
   TestLocalizer localizer;
   Rules rules;
@@ -39,10 +40,7 @@ struct RulesFacadeTest : testing::Test {
   BalanceData balanceData;
   BalanceDataFacade balance;
   RulesFacade facade;
-  std::vector<std::string> errors;
-  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
-    if (line.level == engine::log::Level::Error) errors.push_back(line.text);
-  });
+  engine::LogForTest log;
 };
 
 // Two benches of one type, where the second joins the upgrades of the first, and a mine that begins at level 1.
@@ -137,9 +135,9 @@ TEST_F(RulesFacadeTest, GoodsOfOtherFactionAreReplaced) {
   EXPECT_EQ(show("wood"), worldRules.Items.Find("wood"));
   EXPECT_EQ(show("kv_axe"), worldRules.Items.Find("tl_axe"));
   EXPECT_EQ(show("tree"), worldRules.WorldHarvestables.Find("tree"));
-  EXPECT_TRUE(errors.empty());
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
   EXPECT_EQ(show("kv_gun"), show("nobody knows it"));
-  EXPECT_THAT(errors, ElementsAre(testing::HasSubstr("No factionSwap data found for itemId= kv_gun uid= 0")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("No factionSwap data found for itemId= kv_gun uid= 0")));
 }
 
 TEST_F(RulesFacadeTest, DuplicateIdsOfGoodsAreRefused) {
@@ -154,11 +152,11 @@ TEST_F(RulesFacadeTest, BasesUseNearestLevelWithRow) {
   const RulesFacade& facade = Ready();
   EXPECT_EQ(facade.GetWMBasePrefabKovant(2), "fort");
   EXPECT_EQ(facade.GetWMShieldScale(1), 1.5f);
-  EXPECT_TRUE(errors.empty());
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
   EXPECT_EQ(facade.GetWMBasePrefabTehlani(0), "hut");
   EXPECT_EQ(facade.GetWMBasePrefabTehlani(9), "hall");
   EXPECT_EQ(facade.GetWMShieldScale(9), 1);
-  EXPECT_EQ(errors.size(), 3u);
+  EXPECT_THAT(TakeErrors(), testing::SizeIs(3));
 }
 
 TEST_F(RulesFacadeTest, QuestsDependOnFaction) {

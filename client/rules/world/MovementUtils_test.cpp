@@ -4,7 +4,7 @@
 
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/TestRules.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 using testing::HasSubstr;
 using testing::ThrowsMessage;
@@ -17,9 +17,7 @@ struct Marches : testing::Test {
   TestContinent world;
   EntityData& base = world.Base({1, 0});
   EntityData& army = world.Army({1, 0}, world.me, "scout");
-  std::vector<std::string> logged;
-  const engine::log::Subscription heard =
-      engine::log::Listen([this](const engine::log::Line& line) { logged.push_back(line.text); });
+  engine::LogForTest log;
 };
 
 TEST_F(Marches, ShowProgressBetweenHexes) {
@@ -50,10 +48,9 @@ TEST_F(Marches, SlowDownOnLongDistances) {
   for (const auto& [speed, distance, seconds] : cases) {
     EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(speed, distance), seconds) << distance << " at speed " << speed;
   }
-  EXPECT_TRUE(logged.empty());
+  EXPECT_THAT(log.Take(), testing::IsEmpty());
   EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(25, 5), 0.2f);
-  ASSERT_EQ(logged.size(), 1u);
-  EXPECT_THAT(logged[0], HasSubstr("speed 25 is wrong format, ought to be hexesPerSecond\n+"));
+  EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("speed 25 is wrong format, ought to be hexesPerSecond\n+")));
 
   const TestData abrupt{{"global_values.json", R"({"TravelTimeInfo": {"FastTravelDistance": 10}})"}};
   EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(1, 10), 10);
@@ -102,7 +99,7 @@ TEST_F(Marches, DoNotStartWithoutSpeed) {
     EXPECT_EQ(army.pos.nextTS, before.nextTS);
     EXPECT_EQ(army.pos.offsetX, 0);
   }
-  EXPECT_EQ(logged.size(), 3u);
+  EXPECT_THAT(log.Take(), testing::SizeIs(3));
 }
 
 TEST_F(Marches, RalliesAndBattlesPreventMarches) {
@@ -157,7 +154,7 @@ TEST_F(Marches, SomeBaseMovesRequireArmiesAtHome) {
   for (const char* itemId : {"base_move_to_home", "base_move_to_random", "shovel"}) {
     EXPECT_EQ(canTeleport(itemId), Result::ArmyAway) << itemId;
   }
-  EXPECT_THAT(logged.back(), HasSubstr("Unknown item id for destination type: shovel"));
+  EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Unknown item id for destination type: shovel")));
   base.combatId = "c";
   EXPECT_EQ(canTeleport("base_move"), Result::Combat);
   world.Group(army, {&army});

@@ -4,10 +4,12 @@
 
 #include "client/rules/data/OskelUtils.h"
 #include "engine/core/DateTime.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace WorldShared {
 namespace {
+
+using testing::EndsWith;
 
 struct WSLoggerTest : testing::Test {
   ~WSLoggerTest() override {
@@ -16,28 +18,25 @@ struct WSLoggerTest : testing::Test {
     manager.ConfigSays("trace", false);
     WSLoggerManager::ErrorCounterHook = nullptr;
   }
-  std::string LastLine() const { return lines.empty() ? "" : lines.back(); }
 
   WSLoggerManager& manager = WSLoggerManager::Instance();
-  std::vector<std::string> lines;
-  engine::log::Subscription heard =
-      engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line.text); });
+  engine::LogForTest log;
 };
 
 TEST_F(WSLoggerTest, WritesInTheServersFormat) {
   engine::SetUtcNow(std::chrono::sys_days(std::chrono::year(2021) / 3 / 4) + std::chrono::milliseconds(5007));
   Log::Write("{not a format}");
-  EXPECT_EQ(LastLine(), "2021-03-04T00:00:05.007Z:[..............Global]|I| {not a format}");
+  EXPECT_EQ(log.TakeText(), "2021-03-04T00:00:05.007Z:[..............Global]|I| {not a format}\n");
   manager.SetContinentId("c7");
   WSLogger::GetNamedLogger("A.NameThatIsLongerThanMost").Warn("{0} of {1}", 1, "all");
-  EXPECT_EQ(LastLine(), "2021-03-04T00:00:05.007Z:[.NameThatIsLongerThanMost]|W| 1 of all [cid=c7]");
+  EXPECT_EQ(log.TakeText(), "2021-03-04T00:00:05.007Z:[.NameThatIsLongerThanMost]|W| 1 of all [cid=c7]\n");
 }
 
 TEST_F(WSLoggerTest, ReportsVersionMismatch) {
   EXPECT_TRUE(OskelUtils::CheckOskel("Snapshot", 7, 7));
-  EXPECT_TRUE(lines.empty());
+  EXPECT_EQ(log.TakeText(), "");
   EXPECT_FALSE(OskelUtils::CheckOskel("Snapshot", 0u, 0x7BABD039u));
-  EXPECT_THAT(LastLine(), testing::EndsWith("Error: Snapshot OSKEL mismatch. Expected: 0x7BABD039 Actual: 0x0"));
+  EXPECT_THAT(log.TakeText(), EndsWith("Error: Snapshot OSKEL mismatch. Expected: 0x7BABD039 Actual: 0x0\n"));
 }
 
 TEST_F(WSLoggerTest, DropsMessagesBelowThresholds) {
@@ -49,12 +48,11 @@ TEST_F(WSLoggerTest, DropsMessagesBelowThresholds) {
   int errors = 0;
   WSLoggerManager::ErrorCounterHook = [&] { ++errors; };
   manager.ConfigSays("WARN", false);
-  EXPECT_THAT(LastLine(), testing::EndsWith("|I| Config is setting global log filter to 'WARN'"));
-  lines.clear();
+  EXPECT_THAT(log.TakeText(), EndsWith("|I| Config is setting global log filter to 'WARN'\n"));
   other.Info("unheard");
-  EXPECT_TRUE(lines.empty());
+  EXPECT_EQ(log.TakeText(), "");
   other.Error("heard");
-  EXPECT_EQ(lines.size(), 1u);
+  EXPECT_THAT(log.Take(), testing::SizeIs(1));
   EXPECT_EQ(errors, 1);
 
   manager.ConfigSays("debug", true);

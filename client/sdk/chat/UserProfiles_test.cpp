@@ -11,7 +11,6 @@ namespace {
 
 struct UserProfilesTest : TestSession {
   UserProfilesTest() {
-    engine::log::ToConsole(false);
     engine::preferences::DeleteAll();
     config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<UserTitleManager>, ManagerOf<UserProfileManager>};
     loginData = JSON::Parse(R"({"userprofile": {"cached_max": 1},
@@ -24,7 +23,6 @@ struct UserProfilesTest : TestSession {
     Login();
     profiles = Hub::Find<UserProfileManager>();
   }
-  ~UserProfilesTest() override { engine::log::ToConsole(true); }
 
   static Json Profile(int uid, const char* name) {
     return Json::Table({{"uid", uid}, {"name", name}, {"gamestats", Json::Table({{"pcs", 12}})}});

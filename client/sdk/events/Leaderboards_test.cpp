@@ -4,7 +4,6 @@
 #include "client/sdk/events/ObjectivesManager.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/TestSession.h"
-#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -14,7 +13,6 @@ using testing::ElementsAre;
 // Player 7 has 1500 points. The last of the three leaderboards is invalid.
 struct LeaderboardsTest : TestSession {
   LeaderboardsTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<LeaderboardS3Manager>, ManagerOf<LeaderboardManager>,
                              ManagerOf<ObjectivesManager>};
     loginData = JSON::Parse(R"({
@@ -27,7 +25,6 @@ struct LeaderboardsTest : TestSession {
          "timeframe": "AllTime"},
         {"_id": "odd", "grouping": "Global"}]}}})");
   }
-  ~LeaderboardsTest() override { engine::log::ToConsole(true); }
 
   void LoginWithFilesAt(const std::string& place) {
     Json data = Dot::Find("leaderboardS3.leaderboardS3", loginData);

@@ -16,7 +16,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/DefaultLoginListener.h"
 #include "engine/core/Await.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/HttpServer.h"
@@ -46,7 +46,6 @@ class HubTest : public testing::Test {
   };
 
   HubTest() {
-    engine::log::ToConsole(false);
     engine::time::SetFixedStep(kMoment);
     config.ApiEndpoint = backend.Url();
     config.LoginConfig.Listener = std::make_shared<Listener>(heard);
@@ -54,7 +53,6 @@ class HubTest : public testing::Test {
   ~HubTest() override {
     engine::time::SetFixedStep(0);
     Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
-    engine::log::ToConsole(true);
   }
 
   static HttpEndPoint& EndPoint() { return static_cast<HttpEndPoint&>(*Hub::Instance()->ApiEndPoint()); }
@@ -84,6 +82,7 @@ class HubTest : public testing::Test {
     return sent_;
   }
 
+  engine::LogForTest log;
   std::vector<std::string> heard;
   Zentro::Config config;
 

@@ -3,7 +3,6 @@
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/TestSession.h"
-#include "engine/core/Log.h"
 #include "standins/backend/MessageSocket.h"
 
 namespace Hux::Zentro {
@@ -127,10 +126,9 @@ TEST_F(Push, IsNotDeliveredToNextPlayer) {
 
 TEST_F(Push, ToAnUnknownComponentIsLoggedWithoutItsPayload) {
   Login();
-  std::vector<std::string> log;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) { log.push_back(line.text); });
+  log.Take();
   Hub::Instance()->PushManager->OnMessage(To("Nobody", "greet", "a letter"));
-  EXPECT_THAT(log, ElementsAre(AllOf(HasSubstr("Nobody"), Not(HasSubstr("letter")))));
+  EXPECT_THAT(log.Take(), ElementsAre(AllOf(HasSubstr("Nobody"), Not(HasSubstr("letter")))));
 }
 
 // ---- Push socket

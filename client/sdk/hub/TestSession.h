@@ -26,6 +26,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/UserManager.h"
 #include "engine/core/Await.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/HttpServer.h"
@@ -117,6 +118,7 @@ class TestSession : public testing::Test {
     return calls;
   }
 
+  engine::LogForTest log;
   engine::World world;
   Zentro::Config config;
   Json loginData = Json::Table();

@@ -16,7 +16,6 @@
 #include "client/sdk/login/LoginTest.h"
 #include "client/session/BuildConstants.h"
 #include "engine/core/Await.h"
-#include "engine/core/Log.h"
 #include "engine/core/Stream.h"
 #include "engine/platform/Directories.h"
 #include "standins/backend/Backend.h"
@@ -35,8 +34,6 @@ const std::vector<std::string> kLoginPaths = {"/auth/enumerate", "/auth/prelogin
                                               "/world/data"};
 
 TEST_F(LoginTest, LogsInFromScratch) {
-  std::string log;
-  const engine::log::Subscription listening = engine::log::Listen([&](const auto& line) { log += line.text + "\n"; });
   FakeService::Of("google").isOpen = false;
   ReplyJson("/auth/init", R"({"auth":{"facebook":false},"bugsnag_sample_rate":0})");
   ReplyJson("/account/data", R"({"nueData":{"enabled":true,"chosenFaction":true},"cid":"of the account"})");
@@ -83,8 +80,9 @@ TEST_F(LoginTest, LogsInFromScratch) {
     text << std::ifstream(file.path()).rdbuf();
     EXPECT_THAT(text.str(), Not(HasSubstr("TOKEN-1"))) << file.path();
   }
+  const std::string logged = log.TakeText();
   for (const std::string& secret : {std::string("TOKEN-1"), udid}) {
-    EXPECT_THAT(log, Not(HasSubstr(secret)));
+    EXPECT_THAT(logged, Not(HasSubstr(secret)));
     EXPECT_THAT(JSON::Stringify(BugReport::GetData()), Not(HasSubstr(secret)));
   }
 }

@@ -7,7 +7,6 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/assets/Zip.h"
-#include "engine/core/Log.h"
 #include "engine/core/NewFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/FileServer.h"
@@ -22,11 +21,7 @@ std::string Pack(const Files& files) { return std::string(engine::AsText(engine:
 
 // A file server has archives for the game, and the backend lists them.
 struct ODRManagerContentTest : TestSession {
-  ODRManagerContentTest() {
-    engine::log::ToConsole(false);
-    config.GameComponents = {ManagerOf<ODRManager>};
-  }
-  ~ODRManagerContentTest() override { engine::log::ToConsole(true); }
+  ODRManagerContentTest() { config.GameComponents = {ManagerOf<ODRManager>}; }
 
   void Publish(const std::string& name, const Files& files, const Needs& needs = {}) {
     const std::string wad = Pack(files), filename = name + ".wad", zip = Pack({{filename, wad}});

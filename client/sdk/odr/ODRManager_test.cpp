@@ -4,18 +4,15 @@
 #include "client/core/runtime/Version.h"
 #include "client/sdk/hub/TestSession.h"
 #include "client/sdk/odr/ODRListener.h"
-#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 namespace {
 
 struct ODRManagerTest : TestSession {
   ODRManagerTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<ODRManager>};
     Login();
   }
-  ~ODRManagerTest() override { engine::log::ToConsole(true); }
 
   static bool Take(const char* builds) {
     bool isUsed = false;

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -13,11 +13,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct ODRManifestTest : testing::Test {
-  ODRManifestTest() { engine::log::ToConsole(false); }
-  ~ODRManifestTest() override { engine::log::ToConsole(true); }
-
-  std::string logged;
-  engine::log::Subscription listening = engine::log::Listen([this](const auto& line) { logged += line.text + "\n"; });
+  engine::LogForTest log;
 };
 
 TEST_F(ODRManifestTest, DependenciesComeFirst) {
@@ -29,10 +25,10 @@ TEST_F(ODRManifestTest, DependenciesComeFirst) {
   EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("A", true), ElementsAre("E", "D", "D", "B", "C", "A"));
   EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("D", false), IsEmpty());
   EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("nobody", true), IsEmpty());
-  EXPECT_EQ(logged, "");
+  EXPECT_EQ(log.TakeText(), "");
   EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("egg", false), ElementsAre("egg", "hen"));
   EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("self", false), ElementsAre("self"));
-  EXPECT_THAT(logged, HasSubstr("cyclic dependencies!! for AssetBundle: hen when about to add: egg"));
+  EXPECT_THAT(log.TakeText(), HasSubstr("cyclic dependencies!! for AssetBundle: hen when about to add: egg"));
 }
 
 // A chain of 25 diamonds, with 33 million paths to the last bundle.

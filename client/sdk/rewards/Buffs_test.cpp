@@ -18,7 +18,6 @@ std::vector<std::string> IdsOf(const BuffList& buffs) {
 
 struct BuffsTest : TestSession {
   BuffsTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<BuffsManager>};
     loginData = JSON::Parse(R"({
       "buffs_config": {"groupings": {"shown": {"active_display": true}, "odd": 1}},
@@ -32,7 +31,6 @@ struct BuffsTest : TestSession {
     buffs = Hub::Instance()->GetManager<BuffsManager>();
     buffs->OnBuffsUpdated += [this] { ++updates; };
   }
-  ~BuffsTest() override { engine::log::ToConsole(true); }
   void Push(const char* message, const std::string& payload) { buffs->Async(message, JSON::Parse(payload)); }
 
   BuffsManager* buffs = nullptr;

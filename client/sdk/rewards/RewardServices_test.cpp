@@ -4,7 +4,6 @@
 #include "client/sdk/rewards/MatchManager.h"
 #include "client/sdk/rewards/ModesManager.h"
 #include "client/sdk/rewards/TuningManager.h"
-#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -14,7 +13,6 @@ using testing::ElementsAre;
 // Services that no screen of this game shows.
 struct RewardServicesTest : TestSession {
   RewardServicesTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<LoginRewardsManager>, ManagerOf<LoginRewards2Manager>, ManagerOf<ModesManager>,
                              ManagerOf<TuningManager>, ManagerOf<MatchManager>};
     loginData = JSON::Parse(R"({
@@ -32,7 +30,6 @@ struct RewardServicesTest : TestSession {
       "matches": {"matchTypes": {"duel": {"retry": true}}, "pendingRetries": {"duel": true}}})");
     Login();
   }
-  ~RewardServicesTest() override { engine::log::ToConsole(true); }
   template <class T>
   static T& Get() {
     return *Hub::Instance()->GetManager<T>();

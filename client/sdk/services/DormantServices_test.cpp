@@ -3,7 +3,6 @@
 #include "client/sdk/services/CrashManager.h"
 #include "client/sdk/services/OTAManager.h"
 #include "client/sdk/services/SodaAPI.h"
-#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -22,12 +21,10 @@ struct DormantServicesTest : TestSession {
 };
 
 TEST_F(DormantServicesTest, PacksNeedASecureUrl) {
-  engine::log::ToConsole(false);
   int answers = 0;
   Get<OTAManager>().OnData(Read(R"({"files": [{"name": "Harbor", "url": "http://127.0.0.1:9/a.zip"}]})"),
                            [&](bool isValid) { answers += isValid; });
   RunUntil([&] { return answers > 0; });
-  engine::log::ToConsole(true);
   EXPECT_EQ(answers, 1);
 }
 

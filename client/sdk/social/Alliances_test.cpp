@@ -25,7 +25,6 @@ constexpr const char* kRules = R"({"name_min_len": 3, "tag_min_search_len": 1, "
 
 struct AlliancesTest : TestSession {
   AlliancesTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<AlliancesManager>};
     loginData = Json::Table({{"alliance", Json::Table({{"config", JSON::Parse(kRules)}})}});
     Login();
@@ -51,7 +50,6 @@ struct AlliancesTest : TestSession {
     alliances->OnMemberPromoted += hearOf("promoted");
     alliances->OnMemberUpdated += hearOf("updated");
   }
-  ~AlliancesTest() override { engine::log::ToConsole(true); }
 
   static Json WithMembers() {
     return Json::Table({{"alliance", JSON::Parse(kReeds)}, {"members", JSON::Parse(kMembers)}, {"amri", 60}});

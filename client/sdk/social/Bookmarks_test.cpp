@@ -10,13 +10,11 @@ using testing::ElementsAre;
 
 struct BookmarksTest : TestSession {
   BookmarksTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<BookmarkManager>};
     Login();
     marks = Hub::Find<BookmarkManager>();
     marks->onChanged += [this] { ++changes; };
   }
-  ~BookmarksTest() override { engine::log::ToConsole(true); }
 
   std::vector<std::string> Guids(std::int64_t owner) const {
     std::vector<std::string> guids;

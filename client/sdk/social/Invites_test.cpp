@@ -19,7 +19,6 @@ constexpr const char* kData = R"({"imri": 60, "invitesDB": {"alliance_join": {"i
 
 struct InvitesTest : TestSession {
   InvitesTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<InvitesManager>};
     loginData = JSON::Parse(kData);
     Login();
@@ -32,7 +31,6 @@ struct InvitesTest : TestSession {
     invites->OnInviteRemoved += hear("removed ");
     invites->OnInviteUpdated += hear("updated ");
   }
-  ~InvitesTest() override { engine::log::ToConsole(true); }
 
   void Push(const char* message, const std::string& payload) { invites->Async(message, JSON::Parse(payload)); }
   static std::vector<std::string> Ids(const InvitesManager::Invites& list) {

@@ -25,13 +25,11 @@ constexpr const char* kOffers = R"({"cdn": "http://art/", "orderType": "Priority
 
 struct OffersTest : TestSession {
   OffersTest() {
-    engine::log::ToConsole(false);
     engine::preferences::DeleteAll();
     config.GameComponents = {ManagerOf<OffersManager>};
     loginData.Set("offers", JSON::Parse(kOffers));
     Login();
   }
-  ~OffersTest() override { engine::log::ToConsole(true); }
 
   static OffersManager& offers() { return *Hub::Find<OffersManager>(); }
   static std::vector<std::string> Names(const OffersManager::OfferList& list) {

@@ -12,6 +12,7 @@
 #include "client/store/GachaModal.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/items/RewardIcon.h"
+#include "engine/core/LogForTest.h"
 #include "toolkit/controls/Button.h"
 
 namespace {
@@ -86,16 +87,13 @@ TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
 }
 
 TEST_F(LogPopupTest, ClaimedRewardsCanBeShownAndClosed) {
-  std::string errors;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
-    if (line.level == engine::log::Level::Exception) errors += line.text;
-  });
+  engine::LogForTest log;
   GachaModal::ShowRewards({{.type = "inv", .data = "wood", .quantity = 5}}, "Yours", "");
   Settle();
   EXPECT_TRUE(Part("GachaModal"));
   windows->CloseAll();
   Settle();
-  EXPECT_EQ(errors, "");
+  EXPECT_EQ(log.TakeText(engine::log::Level::Exception), "");
 }
 
 TEST_F(LogPopupTest, RewardsThatComeWhileOthersAreShownAreShownToo) {

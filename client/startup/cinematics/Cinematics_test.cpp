@@ -150,7 +150,7 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(CinematicTest, MissingCinematicCountsAsPlayed) {
   CinematicManager& films = CinematicManager::Instance();
   EXPECT_FALSE(films.Play("lost", 7));
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("Scene with name lost could not be found"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("Scene with name lost could not be found"));
   Frames(2);
   EXPECT_EQ(CinematicStore::CinematicName(), "lost");
   EXPECT_FALSE(CinematicStore::IsPlaying());

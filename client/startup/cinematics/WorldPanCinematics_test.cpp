@@ -10,7 +10,7 @@
 #include "client/world/input/InputManager.h"
 #include "engine/anim/Animated.h"
 #include "engine/assets/Resources.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -22,7 +22,6 @@ using engine::SceneObject;
 // The cinematics on the map as the game ships them, in steps of 0.1 seconds.
 struct WorldPanTest : testing::Test {
   WorldPanTest() {
-    engine::log::ToConsole(false);
     engine::time::SetFixedStep(0.1f);
     CinematicStore::EnsureInstance();
     world.findScene = engine::resources::FindScene;
@@ -35,7 +34,6 @@ struct WorldPanTest : testing::Test {
   ~WorldPanTest() override {
     cameras.UnregisterHandlers();
     engine::time::SetFixedStep(0);
-    engine::log::ToConsole(true);
   }
 
   void Frames(int count) {
@@ -63,6 +61,7 @@ struct WorldPanTest : testing::Test {
     EXPECT_EQ(home->ChildCount(), 0u) << film;
   }
 
+  const engine::LogForTest log;
   engine::World world;
   SceneObject* map = SceneObject::Create("Map");
   SceneObject* home = SceneObject::Create("Home");

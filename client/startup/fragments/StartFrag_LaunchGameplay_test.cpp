@@ -12,6 +12,7 @@
 #include "client/startup/ProgressCog.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -88,9 +89,8 @@ TEST_F(LaunchTest, PlayerDoesNotReturnToABrokenBattle) {
   battle->combatData->BattleKnobId = "7c9e6679-7425-40de-944b-e07fc1f90ae7";
   battle->combatData->Players.emplace_back().Uid = LocalPlayerUtils::uid();
   hub().GetManager<CombatManager>()->AddCombat(battle->combatData);
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   WylGameplay::CombatLordContext(battle).Dispose();  // fails, as the battle has no opponent
-  engine::log::ToConsole(true);
   EXPECT_EQ(Launched(), "t_to_region");
 }
 
@@ -113,14 +113,13 @@ struct TutorialLaunchTest : LaunchTest, testing::WithParamInterface<TutorialStop
 
 TEST_P(TutorialLaunchTest, TutorialResumesWhereItStopped) {
   LogIn();
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   NUEData& tutorial = *hub().GetManager<NUEDataManager>()->Data();
   tutorial.enabled = true;
   tutorial.completed = GetParam().completed;
   tutorial.forceRelocated = GetParam().forceRelocated;
   tutorial.currentModule = GetParam().currentModule;
   EXPECT_EQ(Launched(), GetParam().mode);
-  engine::log::ToConsole(true);
 }
 INSTANTIATE_TEST_SUITE_P(Stops, TutorialLaunchTest,
                          testing::Values(TutorialStop{{}, false, "", "t_to_nue_choose_faction"},

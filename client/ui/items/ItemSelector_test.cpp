@@ -16,7 +16,7 @@
 #include "client/ui/items/TimeISDP.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -269,12 +269,12 @@ TEST_F(ItemSelectorTest, SelectorClosesAtRequiredAmount) {
 TEST_F(ItemSelectorTest, ClosesIfTheArmyHasAlreadyLeftItsHarvest) {
   const auto continent = WorldManager::PrimaryContinentContext();
   continent->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Army, "idle", {5, 5}, 7));
-  const auto log = engine::log::Listen(
-      [](const engine::log::Line& line) { EXPECT_NE(line.level, engine::log::Level::Exception) << line.text; });
+  engine::LogForTest log;
   for (const char* eid : {"idle", "gone"}) {
     ItemSelectorPopup::Open(std::make_shared<ArmyLeaveSoloISDP>(eid, continent, ArmyItemISDP::OnArmyItem()));
     Settle();
     EXPECT_TRUE(Until([] { return !ItemSelectorPopup::IsOpen(); })) << eid;
+    EXPECT_EQ(log.TakeText(engine::log::Level::Exception), "") << eid;
   }
 }
 

@@ -4,7 +4,7 @@
 
 #include "client/ui/kit/GameObjectCache.h"
 #include "client/ui/kit/KitTest.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -52,9 +52,8 @@ TEST_F(BehavioursTest, LocalizesOnlyIds) {
 
 TEST_F(BehavioursTest, CacheReusesLastReturnedCopyFirst) {
   GameObjectCache cache;
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   EXPECT_FALSE(cache.PickInstance("Kit/Button"));
-  engine::log::ToConsole(true);
   cache.LoadPrototype("Kit/Button", false);
   SceneObject *first = cache.PickInstance("Kit/Button"), *second = cache.PickInstance("Kit/Button");
   ASSERT_TRUE(first && second && first != second);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/LogForTest.h"
 #include "engine/scene/World.h"
 
 namespace ReactiveViewLayer {
@@ -92,15 +93,14 @@ TEST_F(DispatcherTest, SkipsSubscribersThatWereDestroyed) {
   Dispatcher::Dispatch(Counted{1});
   EXPECT_EQ(panel->heard, 1);
   engine::DestroyNow(panel);
-  std::string errors;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  engine::LogForTest log;
   Dispatcher::Dispatch(Counted{2});
   EXPECT_EQ(said, "a1 a2 ");
-  EXPECT_THAT(errors, testing::HasSubstr("has subscribers that no longer exist"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("has subscribers that no longer exist"));
   Dispatcher::UnregisterHandler(panel, &Panel::OnCounted);  // its memory lives until the end of the frame
-  errors.clear();
+  log.Take();
   Dispatcher::Dispatch(Counted{3});
-  EXPECT_EQ(errors, "");
+  EXPECT_EQ(log.TakeText(), "");
 }
 
 struct Added {

@@ -8,6 +8,7 @@
 #include "client/ui/view/ViewRoot.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/core/CountAllocations.h"
+#include "engine/core/LogForTest.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
@@ -177,10 +178,9 @@ TEST_F(ViewTest, ExceptionsInLaterRendersDoNotAffectSiblings) {
   };
   const auto place = [&](const char* path) { return parent->Find(path)->LocalPosition().x; };
   show(1, 0);
-  std::string errors;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  engine::LogForTest log;
   show(-2, -2);
-  EXPECT_THAT(errors, testing::AllOf(testing::HasSubstr("List.a"), testing::HasSubstr("List.b")));
+  EXPECT_THAT(log.TakeText(), testing::AllOf(testing::HasSubstr("List.a"), testing::HasSubstr("List.b")));
   EXPECT_EQ(place("List/a/Part"), 1) << "a view that fails must keep its previous content";
   EXPECT_FALSE(parent->Find("List/b"));
   EXPECT_EQ(place("List/c/Part"), -2);
@@ -590,10 +590,9 @@ TEST_F(ViewTest, SiblingsWithSameIdAreAnError) {
   const char* error = "Found multiple sibling nodes with same ID, path=Branch.a";
   EXPECT_THAT([&] { Show({{"a", 1}, {"a", 2}}); }, testing::ThrowsMessage<std::runtime_error>(error));
   Show({{"a", 1}});
-  std::string errors;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  engine::LogForTest log;
   Show({{"a", 1}, {"b", 2}, {"a", 3}});
-  EXPECT_EQ(errors, error);
+  EXPECT_THAT(log.Take(), testing::ElementsAre(error));
   EXPECT_EQ(Children("Branch"), "a b ") << "a duplicate must not remove its siblings";
 }
 

@@ -5,6 +5,7 @@
 #include "client/ui/widgets/PictureTest.h"
 #include "client/ui/widgets/UIMaskedTextureRef.h"
 #include "client/ui/widgets/UIScalingTextureRef.h"
+#include "engine/core/LogForTest.h"
 
 namespace Hux {
 namespace {
@@ -34,12 +35,11 @@ TEST_F(TextureRefTest, ShowsThePreferredResolutionOrAPlaceholder) {
   EXPECT_EQ(UsesOf("Bundles/UITextures/Hero_SD"), 0);
   EXPECT_EQ(UsesOf("Bundles/UITextures/Hero_HD"), 1);
 
-  std::string warning;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { warning = line.text; });
+  engine::LogForTest log;
   picture->SetBaseTexturePath("Nobody");
   Settle();
   EXPECT_TRUE(picture->MissingTextureLoaded());
-  EXPECT_EQ(warning, "texture Nobody not found");
+  EXPECT_EQ(log.TakeText(), "texture Nobody not found\n");
   picture->SetShowMissingTexture(false);
   picture->RefreshTexture();
   Settle();

@@ -9,6 +9,7 @@
 #include "client/ui/window/WindowTest.h"
 #include "engine/assets/Zip.h"
 #include "engine/core/Enum.h"
+#include "engine/core/LogForTest.h"
 #include "engine/platform/TemporaryFolder.h"
 
 namespace Hux {
@@ -118,11 +119,10 @@ TEST_F(WindowManagerTest, AllWindowsOfALayerMayCloseInALoop) {
 }
 
 TEST_F(WindowManagerTest, AMissingTemplateIsLoggedAndLeavesAnEntryWithoutAWindow) {
-  std::string errors;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });
+  engine::LogForTest log;
   const WindowInfoPtr none = Open("Popup", "Nobody");
   Settle();
-  EXPECT_THAT(errors, HasSubstr("Request to open window at 'UI/Popups/Nobody' which does not exist!"));
+  EXPECT_THAT(log.TakeText(), HasSubstr("Request to open window at 'UI/Popups/Nobody' which does not exist!"));
   EXPECT_EQ(none->state, WindowInfo::State::Ready);
   EXPECT_FALSE(none->window);
   bool isOver = false;
@@ -363,11 +363,10 @@ TEST_F(WindowManagerTest, LogsScreensThatDoNotCallTheBaseMethod) {
     void SetupWindow() override {}
   };
   static const engine::Registration<Forgetful, Window> known("Forgetful");
-  std::string errors;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text; });
+  engine::LogForTest log;
   AddWindow<Forgetful>("Popup", "Forgetful");
   EXPECT_TRUE((Open("Popup", "Forgetful"), Settle(), true));
-  EXPECT_EQ(errors, "Failed to call base.SetupWindow() from Forgetful setupCalls=0");
+  EXPECT_EQ(log.TakeText(), "Failed to call base.SetupWindow() from Forgetful setupCalls=0\n");
 }
 
 TEST_F(WindowManagerTest, FailingScreensCloseAndDoNotBlockTouches) {

@@ -4,6 +4,7 @@
 
 #include "client/session/PlayerTest.h"
 #include "client/world/data/TestClientContinent.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -113,7 +114,7 @@ TEST_F(ClientContinentTest, AnArmyThatMeetsAnEnemyIsInCombat) {
 }
 
 TEST(RefSetsTest, EntityIsListedUntilItsLastSectorRemovesIt) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   EntityRefSet refs;
   int changes = 0;
   refs.onChanged += [&] { ++changes; };
@@ -129,7 +130,6 @@ TEST(RefSetsTest, EntityIsListedUntilItsLastSectorRemovesIt) {
   EXPECT_TRUE(refs.RemoveRef(2, "a"));
   EXPECT_EQ(changes, 4);
   EXPECT_THAT(std::vector(refs.IDs().begin(), refs.IDs().end()), ElementsAre("b"));
-  engine::log::ToConsole(true);
 }
 
 }  // namespace

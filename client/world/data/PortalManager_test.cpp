@@ -7,6 +7,7 @@
 #include "client/rules/world/SectorData.h"
 #include "client/session/SessionTest.h"
 #include "client/world/data/WorldAPI.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Stream.h"
 
 namespace {
@@ -17,9 +18,6 @@ using testing::ElementsAre;
 using Sectors = WorldAPI::Sectors;
 
 struct PortalTest : SessionTest {
-  PortalTest() { engine::log::ToConsole(false); }
-  ~PortalTest() override { engine::log::ToConsole(true); }
-
   static PortalManager& portal() { return *hub().GetManager<PortalManager>(); }
   static engine::Bytes Bytes(std::string_view text) { return {text.begin(), text.end()}; }
   void Receive(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
@@ -39,6 +37,8 @@ struct PortalTest : SessionTest {
     portal().Unsubscribe<Sectors>("seen", hear);
     return heard;
   }
+
+  const engine::LogForTest log;
 };
 
 TEST_F(PortalTest, ReadsMessagesInAllEncodings) {

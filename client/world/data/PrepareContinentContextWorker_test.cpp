@@ -3,6 +3,7 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/session/SessionTest.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -39,19 +40,17 @@ TEST_F(PrepareContinentTest, LoadsTheContinentWithItsMaps) {
 }
 
 TEST_F(PrepareContinentTest, InvalidContinentShowsAnError) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   LogIn();
   backend.Fail({.route = "/world/continent/m1", .reply = Json::Table({{"result", Json::Table({{"cid", "c1"}})}})});
   EXPECT_FALSE(Prepare()) << "a continent without a size must be refused";
-  engine::log::ToConsole(true);
 }
 
 TEST_F(PrepareContinentTest, MissingMapShowsAnError) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   LogIn();
   backend.Fail({.route = "/world/continent/hexTiers/m1", .times = 100, .status = 404});
   EXPECT_FALSE(Prepare());
-  engine::log::ToConsole(true);
 }
 
 }  // namespace

@@ -12,7 +12,6 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/SectorAPI.h"
 #include "client/world/data/TestClientContinent.h"
-#include "engine/core/Log.h"
 
 namespace {
 
@@ -24,14 +23,12 @@ using WorldShared::EntityType;
 
 struct WorldManagerTest : Hux::Zentro::TestSession {
   WorldManagerTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
     loginData = JSON::Parse(R"({"cid": "c1", "mapId": "m1", "userEntities": "[{\"eid\": \"home\", \"t\": 0}]"})");
     Login();
     world().SetPrimaryContinentContext(continent);
     TakeCalls();
   }
-  ~WorldManagerTest() override { engine::log::ToConsole(true); }
 
   static WorldManager& world() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
 

@@ -15,14 +15,12 @@ using ReactiveViewLayer::Dispatcher;
 
 struct FinderStoreTest : Hux::Zentro::TestSession {
   FinderStoreTest() {
-    engine::log::ToConsole(false);
     FinderStore::EnsureInstance();
     config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
     loginData = Hux::JSON::Parse(R"({"cid": "c1", "mapId": "m1"})");
     Login();
     TakeCalls();
   }
-  ~FinderStoreTest() override { engine::log::ToConsole(true); }
 
   static std::shared_ptr<const Finder::FinderState> state() { return FinderStore::Instance().GetState(); }
   bool IsOver() {

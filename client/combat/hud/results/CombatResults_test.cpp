@@ -9,7 +9,7 @@
 #include "client/social/AllianceBadge.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -38,10 +38,7 @@ struct CombatResultsTest : KitTest {
 };
 
 TEST_F(CombatResultsTest, EveryKindOfResultsReportsItsEndOnce) {
-  int errors = 0;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
-    if (line.level == engine::log::Level::Error) ++errors;
-  });
+  engine::LogForTest log;
   for (const char* id :
        {"initFake0to0", "initFake2to1", "initFake2to3", "InitFakeCampaignFirstAndMastered",
         "InitFakeCampaignMasteredAgain", "InitFakeCampaignWinSingleTower", "a Fake that nobody knows"}) {
@@ -54,7 +51,7 @@ TEST_F(CombatResultsTest, EveryKindOfResultsReportsItsEndOnce) {
     EXPECT_EQ(Overlay(), nullptr) << id;
     EXPECT_EQ(timesSeen, 1) << id;
   }
-  EXPECT_EQ(errors, 0);
+  EXPECT_EQ(log.TakeText(engine::log::Level::Error), "");
 }
 
 TEST_F(CombatResultsTest, TapsThatHurryTheResultsDoNotEndThem) {

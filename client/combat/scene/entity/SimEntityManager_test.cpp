@@ -5,6 +5,7 @@
 #include "client/combat/scene/entity/Entity.h"
 #include "client/combat/session/BattleForTest.h"
 #include "client/ui/kit/KitTest.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -65,23 +66,19 @@ TEST_F(SimEntityManagerTest, ViewFollowsItsRecordsUntilTheEntityIsDestroyed) {
 }
 
 TEST_F(SimEntityManagerTest, UnknownEntityDoesNotAffectOthers) {
-  engine::log::ToConsole(false);
-  std::string logged;
-  const auto listening = engine::log::Listen([&](const engine::log::Line& line) { logged += line.text; });
+  engine::LogForTest log;
   for (int frame = 1; frame < 4; ++frame) {
     Add(1, "nobody", {0, 0, 0});
     Add(2, "spear", {0, 0, 0});
     Apply(frame);
   }
-  engine::log::ToConsole(true);
   EXPECT_TRUE(View(2));
   EXPECT_FALSE(View(1));
-  EXPECT_THAT(logged, HasSubstr("entity config not found"));
-  EXPECT_EQ(logged.find("entity config not found"), logged.rfind("entity config not found"));
+  EXPECT_THAT(log.Take(), Contains(HasSubstr("entity config not found")).Times(1));
 }
 
 TEST_F(SimEntityManagerTest, FailingViewDoesNotAffectOthersOfItsKind) {
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   for (int frame = 1; frame < 4; ++frame) {
     for (const std::uint64_t id : {1, 2}) {
       auto& turn = Add(id, "spear", {0, 0, 0}).rotation;
@@ -91,7 +88,6 @@ TEST_F(SimEntityManagerTest, FailingViewDoesNotAffectOthersOfItsKind) {
     Apply(frame);
     if (frame == 2) engine::DestroyNow(View(1)->GetVisualRoot());
   }
-  engine::log::ToConsole(true);
   EXPECT_FALSE(View(1));
   EXPECT_TRUE(View(2));
 }

@@ -19,7 +19,6 @@ using testing::IsEmpty;
 // The local player has uid 7, and belongs to the squad "boat" of the alliance's run "raid".
 struct AvEManagerTest : Hux::Zentro::TestSession {
   AvEManagerTest() {
-    engine::log::ToConsole(false);
     config.GameComponents = {ManagerOf<AlliancesManager>, ManagerOf<CombatManager>, ManagerOf<AvEManager>};
     Login();
     runs = Hux::Zentro::Hub::Find<AvEManager>();
@@ -29,7 +28,6 @@ struct AvEManagerTest : Hux::Zentro::TestSession {
     runs->OnInstanceUpdated += [this](const AvEManager::Instance& map) { heard.push_back("map " + map->_id); };
     runs->OnInstanceRemoved += [this](const std::string& id) { heard.push_back("no map " + id); };
   }
-  ~AvEManagerTest() override { engine::log::ToConsole(true); }
 
   static std::string RunText(const std::string& more = "") {
     return R"({"aveId": "raid", "endTS": 2000000000, "instanceIds": ["boat", "raft"], )" + more +

@@ -11,6 +11,7 @@
 #include "client/session/SessionTest.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "engine/core/LogForTest.h"
 
 namespace {
 
@@ -32,13 +33,15 @@ struct StepActionsTest : SessionTest {
     TourManager::Instance().CancelActiveTour();
     ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ResetCinematicData{});
   }
-  void Do(std::string_view keyword, const std::string& value) { StepActions::Do(store, keyword, value); }
+  // Returns the errors that it logs.
+  std::vector<std::string> Do(std::string_view keyword, const std::string& value) {
+    log.Take();
+    StepActions::Do(store, keyword, value);
+    return log.Take(engine::log::Level::Error);
+  }
 
   NUEStore& store = NUEStore::Instance();
-  std::vector<std::string> faults;
-  engine::log::Subscription listening = engine::log::Listen([this](const engine::log::Line& line) {
-    if (line.level >= engine::log::Level::Error) faults.push_back(line.text);
-  });
+  engine::LogForTest log;
 };
 
 // Returns a valid value that names something that does not exist.
@@ -62,9 +65,7 @@ TEST_F(StepActionsTest, ActionsSurviveMissingTargets) {
   const auto actions = StepActions::Keywords();
   EXPECT_EQ(actions.size(), 148u);
   for (const auto& action : actions) {
-    faults.clear();
-    Do(action.name, ValueFor(action));
-    for (const std::string& fault : faults) EXPECT_THAT(fault, Not(HasSubstr("the tutorial's action"))) << action.name;
+    EXPECT_THAT(Do(action.name, ValueFor(action)), Each(Not(HasSubstr("the tutorial's action")))) << action.name;
   }
 }
 
@@ -75,13 +76,9 @@ TEST_F(StepActionsTest, InvalidValueSkipsOnlyThatAction) {
                                        {"SetSacredSiteState", "Sunk"},
                                        {"MoveCamera", "1,2"},
                                        {"CombatPause", "x"}}) {
-    faults.clear();
-    Do(keyword, value);
-    EXPECT_THAT(faults, ElementsAre(HasSubstr(keyword))) << value;
+    EXPECT_THAT(Do(keyword, value), ElementsAre(HasSubstr(keyword))) << value;
   }
-  faults.clear();
-  Do("NoSuchAction", "");
-  EXPECT_THAT(faults, IsEmpty());
+  EXPECT_THAT(Do("NoSuchAction", ""), IsEmpty());
 }
 
 TEST_F(StepActionsTest, ScreensNeedTheirParameters) {
@@ -91,14 +88,10 @@ TEST_F(StepActionsTest, ScreensNeedTheirParameters) {
   };
   for (const char* screen :
        {"CommanderInfo", "CommanderInfo|", "CommanderInfo|warrior_01|2", "CelebrationModal|Hello"}) {
-    faults.clear();
-    Do("OpenUI", screen);
-    EXPECT_EQ(faults.size(), 1u) << screen;
+    EXPECT_EQ(Do("OpenUI", screen).size(), 1u) << screen;
     EXPECT_EQ(top(), "") << screen;
   }
-  faults.clear();
-  Do("OpenUI", "Store");
-  EXPECT_THAT(faults, ElementsAre(EndsWith("Missing parameter for OpenUI action: Store")));
+  EXPECT_THAT(Do("OpenUI", "Store"), ElementsAre(EndsWith("Missing parameter for OpenUI action: Store")));
   EXPECT_EQ(top(), "StoreWindow");
 }
 

@@ -54,7 +54,7 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
     TestPeer peer(echo, &certificate);
     const auto client = Connect(peer);
     EXPECT_EQ(client->Error(), fault.empty() ? NetworkFailure::None : NetworkFailure::SecureConnectionFailed) << what;
-    EXPECT_THAT(TakeLog(), HasSubstr(fault.empty() ? "" : "[Hux.Net]|E| ssl connect failed " + fault)) << what;
+    EXPECT_THAT(log.TakeText(), HasSubstr(fault.empty() ? "" : "[Hux.Net]|E| ssl connect failed " + fault)) << what;
     if (!client->Connected()) continue;
     std::string answer(4, ' ');
     client->Write(engine::AsBytes("word"));
@@ -69,7 +69,7 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
 TEST_F(TcpClientTest, SkipsInvalidCertificates) {
   const auto certificate = standins::Certificate::Make();
   Pin({{"no certificate!", ""}, {"bm9uZQ==", ""}, certificate});
-  EXPECT_THAT(TakeLog(), testing::ContainsRegex("Failed to load certificate!(.|\n)*Failed to load certificate!"));
+  EXPECT_THAT(log.TakeText(), testing::ContainsRegex("Failed to load certificate!(.|\n)*Failed to load certificate!"));
   TestPeer peer([](TestPeer::Connection client) { client.Read(1); }, &certificate);
   EXPECT_EQ(Connect(peer)->Error(), NetworkFailure::None);
 }

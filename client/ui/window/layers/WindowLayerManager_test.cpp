@@ -2,17 +2,16 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace Hux::UI {
 namespace {
 
 TEST(WindowLayerManagerTest, ReadsLayersAndLogsMissingOnes) {
-  std::string errors;
-  const auto log = engine::log::Listen([&](const engine::log::Line& line) { errors += line.text + "\n"; });
+  engine::LogForTest log;
   WindowLayerManager::Initialize(R"([{"Name": "Screen", "Persistent": "true", "ZOffset": "2.5"}, null,
     {"Name": "Loading", "Persistent": 0.5, "Blockable": 0}, {"Name": "BusyBlocker", "Blockable": false}])");
-  EXPECT_EQ(errors, "Error! 'Critical' layer is required by the UI Framework!\n");
+  EXPECT_EQ(log.TakeText(), "Error! 'Critical' layer is required by the UI Framework!\n");
   const WindowLayerManager* layers = WindowLayerManager::Instance();
   const WindowLayer* screen = layers->GetByName("Screen");
   ASSERT_NE(screen, nullptr);
@@ -26,10 +25,11 @@ TEST(WindowLayerManagerTest, ReadsLayersAndLogsMissingOnes) {
   EXPECT_EQ(static_cast<int>(*layers->GetByName("Loading")), 2);
   EXPECT_EQ(layers->GetHighestBlockableLayer(), layers->GetByValue(1));
 
-  errors.clear();
   WindowLayerManager::Initialize("{}");
-  EXPECT_TRUE(errors.starts_with(
-      "Incorrectly formatted JSON given as WindowLayerManager data. JSON follows:\n{}\nError! 'BusyBlocker'"));
+  EXPECT_THAT(
+      log.TakeText(),
+      testing::StartsWith(
+          "Incorrectly formatted JSON given as WindowLayerManager data. JSON follows:\n{}\nError! 'BusyBlocker'"));
   EXPECT_EQ(static_cast<int>(*screen), -1) << "a layer of a replaced list must lose its value";
 }
 

@@ -142,7 +142,7 @@ TEST_F(MapObjectsTest, CampsShowTheirLootAndCanBeTapped) {
 
   camp->commanderId = "nobody";
   EXPECT_THAT(ShownIn(*Show<ObjectViewComponent>({.data = camp})), ElementsAre("LevelIndicator", "Model"));
-  EXPECT_THAT(TakeLog(), testing::EndsWith("Failed to find commanderId=nobody\n"));
+  EXPECT_THAT(log.TakeText(), testing::EndsWith("Failed to find commanderId=nobody\n"));
 }
 
 TEST_F(MapObjectsTest, HarvestablesShowWorkersAndCooldown) {
@@ -169,7 +169,7 @@ TEST_F(MapObjectsTest, HarvestablesShowWorkersAndCooldown) {
 TEST_F(MapObjectsTest, HarvestableWithoutAModelKeepsItsOtherParts) {
   const auto bare = Put(ObjectType::Harvestable, "bare", {3, 3});
   EXPECT_THAT(ShownIn(*Show<ObjectViewComponent>({.data = bare})), IsSupersetOf({"Dirt"}));
-  EXPECT_EQ(TakeLog(), "No WM prefab found for harvestable id= bare\n");
+  EXPECT_EQ(log.TakeText(), "No WM prefab found for harvestable id= bare\n");
 }
 
 TEST_F(MapObjectsTest, LowLevelBasesHaveAShield) {
@@ -210,7 +210,7 @@ TEST_F(MapObjectsTest, MoreDefendersHaveStrongerTowers) {
   EXPECT_EQ(GarrisonTowersView::GetGarrisonPrefab(EntityFaction::Tehlani, 3), "pce_tl_baseReinforcements_Light");
   EXPECT_EQ(GarrisonTowersView::GetGarrisonPrefab(EntityFaction::Kovant, 9), "pce_kovant_baseReinforcements_Heavy");
   EXPECT_EQ(GarrisonTowersView::GetGarrisonPrefab(EntityFaction::Tehlani, 1), "");
-  EXPECT_THAT(TakeLog(), testing::HasSubstr("No prefabs for garrison level: 0"));
+  EXPECT_THAT(log.TakeText(), testing::HasSubstr("No prefabs for garrison level: 0"));
 }
 
 TEST_F(MapObjectsTest, RestingArmyHasATentAndMarchingArmyARider) {

@@ -14,6 +14,7 @@
 #include "client/world/render/scenery/SceneryParts.h"
 #include "client/world/render/scenery/StaticBatcher.h"
 #include "client/world/render/scenery/TerrainRenderer.h"
+#include "engine/core/LogForTest.h"
 #include "engine/core/Random.h"
 #include "engine/render/DrawTest.h"
 #include "engine/render/MeshFilter.h"
@@ -241,9 +242,8 @@ TEST_F(SceneryTest, TexturesVaryAndFullAtlasKeepsRoomForEachType) {
   for (int i = 0; i < 23 * 24; ++i)
     ground->SetCellTexture(i % 24, i / 24, static_cast<char>('A' + engine::random::Range(0, 5)));
   for (int x = 0; x < 24; ++x) ground->SetCellTexture(x, 23, 'F');
-  engine::log::ToConsole(false);
+  const engine::LogForTest log;
   world.LateUpdate();
-  engine::log::ToConsole(true);
   EXPECT_GT(ground->TotalIndices(), 250);
   EXPECT_LE(ground->TotalIndices(), 256);
   const engine::Vector2 place = ground->Owner().Get<engine::MeshFilter>()->mesh->Uv().back() * 2048.0f;

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <exception>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+
+// For tests: while this exists, the log is kept here instead of going to the console. If the test has failed by the end
+// of that time, all of it is printed.
+class LogForTest {
+ public:
+  LogForTest() = default;
+  ~LogForTest() {
+    log::ToConsole(wasOnConsole_);
+    if (!testing::Test::HasFailure() && std::uncaught_exceptions() == 0) return;
+    const std::lock_guard lock(mutex_);
+    for (const log::Line& line : lines_) log::Print(line);
+  }
+
+  // Returns the lines since the last call that are at least this bad.
+  std::vector<std::string> Take(log::Level least = log::Level::Log) {
+    const std::lock_guard lock(mutex_);
+    std::vector<std::string> taken;
+    for (; taken_ < lines_.size(); ++taken_) {
+      if (lines_[taken_].level >= least) taken.push_back(lines_[taken_].text);
+    }
+    return taken;
+  }
+  // Returns them as one text, with a line break after each.
+  std::string TakeText(log::Level least = log::Level::Log) {
+    std::string text;
+    for (const std::string& line : Take(least)) text += line + "\n";
+    return text;
+  }
+
+ private:
+  const bool wasOnConsole_ = log::ToConsole(false);
+  std::mutex mutex_;  // any thread may write to the log
+  std::vector<log::Line> lines_;
+  std::size_t taken_ = 0;
+  const log::Subscription listening_ = log::Listen([this](const log::Line& line) {
+    const std::lock_guard lock(mutex_);
+    lines_.push_back(line);
+  });
+};
+
+}  // namespace engine
