@@ -14,9 +14,6 @@ namespace {
 using ReactiveViewLayer::ViewContext;
 
 struct CurrencyHUDTest : PurseTest {
-  CurrencyHUDTest() { engine::time::SetFixedStep(0.05f); }
-  ~CurrencyHUDTest() override { engine::time::SetFixedStep(0); }
-
   // Changes the amount, and returns whether a new sparkle appears while the HUD counts to it.
   bool DoesSparkle(const char* good, int amount) {
     const auto sparkles = [&] { return Hux::Util::FindAllComponents<VFXUI_SparkleBlast>(root).size(); };
@@ -43,6 +40,7 @@ struct CurrencyHUDTest : PurseTest {
   }
 
   engine::SceneObject* root = Create("HUD");
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(CurrencyHUDTest, MoreSoftCurrencySparkles) {

@@ -18,9 +18,8 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct Stage {
-  Stage() { engine::time::SetFixedStep(1.f / 60); }
-  ~Stage() { engine::time::SetFixedStep(0); }
   engine::World world;
+  const engine::time::FixedStep step{1.f / 60};
 };
 
 // ---- A hundred bobbing objects

@@ -19,12 +19,10 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct EffectsTest : KitTest {
-  EffectsTest() { engine::time::SetFixedStep(1.f / 32); }
-  ~EffectsTest() override {
-    engine::time::SetFixedStep(0);
-    VFXManager::SetLOD(VFXLOD::Medium);
-  }
+  ~EffectsTest() override { VFXManager::SetLOD(VFXLOD::Medium); }
   void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 32)); }
+
+  const engine::time::FixedStep step{1.f / 32};
 };
 
 // ---- Missiles

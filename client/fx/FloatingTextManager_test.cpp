@@ -13,18 +13,17 @@ using engine::Vector3;
 
 struct FloatingTextTest : KitTest {
   FloatingTextTest() {
-    engine::time::SetFixedStep(0.1f);
     FloatingTextManager::Initialize();
     EXPECT_TRUE(Until([] { return FloatingTextManager::Instance(); }));
     manager = FloatingTextManager::Instance()->GetContainer();
   }
-  ~FloatingTextTest() override { engine::time::SetFixedStep(0); }
   void Seconds(float seconds) { game.Frames(static_cast<int>(std::lround(seconds * 10))); }
   toolkit::Label* Text(std::size_t index = 0) const {
     return Hux::Util::FindComponent<toolkit::Label>(manager->Child(index));
   }
 
   SceneObject* manager = nullptr;
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(FloatingTextTest, ATextRisesStaysAndFades) {

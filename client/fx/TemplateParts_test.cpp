@@ -24,11 +24,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct TemplatePartsTest : testing::Test {
-  TemplatePartsTest() {
-    engine::random::Seed(7);
-    engine::time::SetFixedStep(0.125f);
-  }
-  ~TemplatePartsTest() override { engine::time::SetFixedStep(0); }
+  TemplatePartsTest() { engine::random::Seed(7); }
 
   static engine::Held<AnimationClip> Clip(const char* name) {
     auto* clip = engine::MakeAsset<AnimationClip>();
@@ -49,6 +45,7 @@ struct TemplatePartsTest : testing::Test {
 
   engine::Headless game;
   SceneObject* object = SceneObject::Create("Figure");
+  const engine::time::FixedStep step{0.125f};
 };
 
 TEST_F(TemplatePartsTest, ClipsWithHigherPlayChanceAreChosenMoreOften) {

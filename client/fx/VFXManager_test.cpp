@@ -15,7 +15,6 @@ using engine::SceneObject;
 
 struct VFXManagerTest : testing::Test {
   VFXManagerTest() {
-    engine::time::SetFixedStep(0.25f);
     auto* sparks = spark->Add<engine::ParticleSystem>();
     sparks->duration = 0.5f;
     sparks->lifetime = engine::Vector2(0.5f);
@@ -23,10 +22,7 @@ struct VFXManagerTest : testing::Test {
     SceneObject::Create("Medium", spark);
     world.RunFrame();
   }
-  ~VFXManagerTest() override {
-    VFXManager::SetLOD(VFXLOD::Medium);
-    engine::time::SetFixedStep(0);
-  }
+  ~VFXManagerTest() override { VFXManager::SetLOD(VFXLOD::Medium); }
   SceneObject* Play(std::string_view id = {}, int max = 50) {
     return VFXManager::CreateFX(spark, {1, 2, 3}, engine::kNoRotation, engine::Vector3(1), id, max);
   }
@@ -47,6 +43,7 @@ struct VFXManagerTest : testing::Test {
   SceneObject* spark = SceneObject::CreateTemplate("Spark");
   SceneObject* manager = SceneObject::Create("Effects");
   VFXManagerBehaviour* behaviour = manager->Add<VFXManagerBehaviour>();
+  const engine::time::FixedStep step{0.25f};
 };
 
 TEST_F(VFXManagerTest, ExpiredCopiesReturnToThePool) {
@@ -131,7 +128,7 @@ TEST_F(VFXManagerTest, NestedEffectPlaysOnlyWithItsParent) {
 
 TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   engine::Headless game{{.scene = "Start", .width = 320, .height = 180}};
-  engine::time::SetFixedStep(0.25f);
+  const engine::time::FixedStep step{0.25f};
   game.Frames(8);
   SceneObject* spark = SceneObject::CreateTemplate("Spark");  // lasts 2 seconds, as it has no particles
   const engine::Ref<SceneObject> effect = VFXManager::CreateFX(spark, {1, 2, 3});
@@ -146,7 +143,6 @@ TEST(VFXManagerInTheGame, WorksFromTheFirstSceneOn) {
   game.Frames(1);
   EXPECT_FALSE(effect->IsActive()) << "loading a scene must not prolong an effect";
   EXPECT_EQ(VFXManager::CreateFX(spark, {1, 2, 3}), effect.Get());
-  engine::time::SetFixedStep(0);
 }
 
 }  // namespace

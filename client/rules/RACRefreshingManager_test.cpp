@@ -33,7 +33,6 @@ using WylApp::NetZentroFusionCog;
 struct GameDataTest : testing::Test {
   GameDataTest() {
     std::filesystem::remove_all(RulesFileLoader::GetRootConfigPath());
-    engine::time::SetFixedStep(0.001f);
     WylApp::AddClientWithoutStart();
     // The end of a session leads to this mode, and entering it during the next session would end that one, too.
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
@@ -44,7 +43,6 @@ struct GameDataTest : testing::Test {
     cog.SetServerEndpoint(backend.Url());
     cog.ConfigureQueltZentroHubSubsystem();
   }
-  ~GameDataTest() override { engine::time::SetFixedStep(0); }
 
   bool Until(const std::function<bool()>& isSo) {
     return engine::Await(isSo, [&] { world.RunFrame(); });
@@ -61,6 +59,7 @@ struct GameDataTest : testing::Test {
   standins::Backend backend;
   engine::LogForTest log;
   engine::World world;
+  const engine::time::FixedStep step{0.001f};
 };
 
 TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {

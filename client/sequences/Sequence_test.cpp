@@ -69,11 +69,7 @@ struct Graph {
 };
 
 struct SequenceTest : testing::Test {
-  SequenceTest() {
-    SequenceAction_Say::said.clear();
-    engine::time::SetFixedStep(0.25f);
-  }
-  ~SequenceTest() override { engine::time::SetFixedStep(0); }
+  SequenceTest() { SequenceAction_Say::said.clear(); }
 
   std::string Run(int frames = 3) {
     for (int i = 0; i < frames; ++i) {
@@ -84,6 +80,7 @@ struct SequenceTest : testing::Test {
   }
 
   engine::World world;
+  const engine::time::FixedStep step{0.25f};
 };
 
 // ---- The stored graph

@@ -11,6 +11,7 @@
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Time.h"
 
 namespace {
 
@@ -93,7 +94,7 @@ TEST_F(NetworkViews, RestartRemovesTheOverlayAndTheSpinner) {
 
 TEST_F(NetworkViews, LostBackendIsReportedUntilItReturns) {
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
-  engine::time::SetFixedStep(0.5f);
+  const engine::time::FixedStep step{0.5f};
   backend.Fail({.route = "/util/ping", .times = 2, .status = 503});
   backend.DropSockets();
   EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Bad; }));
@@ -108,7 +109,7 @@ TEST_F(NetworkViews, LostBackendIsReportedUntilItReturns) {
 
 TEST_F(NetworkViews, PlayerCanContinueWithoutPushes) {
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
-  engine::time::SetFixedStep(0.5f);
+  const engine::time::FixedStep step{0.5f};
   backend.Fail({.route = "/push", .times = 1000, .status = 503});
   backend.DropSockets();
   EXPECT_TRUE(Until([&] { return IsShown("DisconnectedOverlay"); }));

@@ -15,7 +15,6 @@
 #include "client/startup/ClientForTest.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowTest.h"
-#include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "standins/backend/Backend.h"
 
@@ -34,10 +33,7 @@ struct SessionTest : Hux::WindowTest {
     WylApp::AddClientWithoutStart();
     cog().SetServerEndpoint(backend.Url());
   }
-  ~SessionTest() override {
-    ForgetPlayer();
-    engine::time::SetFixedStep(0);
-  }
+  ~SessionTest() override { ForgetPlayer(); }
 
   static WylApp::NetZentroFusionCog& cog() { return *WylApp::NetZentroFusionCog::GetInstance(); }
   static Hux::Zentro::Hub& hub() { return *Hux::Zentro::Hub::Instance(); }

@@ -45,7 +45,7 @@ TEST(TimeUtils, PausesAddUp) {
 }
 
 TEST(ClientClock, StandsStillWithinAFrame) {
-  engine::time::SetFixedStep(1);
+  const engine::time::FixedStep step{1};
   const ClientClock clock;
   engine::time::BeginFrame();
   const std::int64_t now = clock.GetTime();
@@ -54,7 +54,6 @@ TEST(ClientClock, StandsStillWithinAFrame) {
   engine::time::BeginFrame();
   EXPECT_GE(clock.GetTime(), now + 90'000);
   Hux::Time::SetNow(Hux::Time::Now() - 100);
-  engine::time::SetFixedStep(0);
 }
 
 }  // namespace

@@ -14,14 +14,12 @@ namespace WylApp {
 // For tests of single steps of the startup: a running client whose startup has only the steps that a test names.
 struct StartupTest : Hux::WindowTest {
   StartupTest() {
-    engine::time::SetFixedStep(0.05f);  // so that seconds pass quickly
     Hux::SetUpTexts(Hux::Language::English);
     engine::SceneObject::Create("WylAppCogs");
     engine::SceneObject::Create("Root")->Add<WylApparatus>();
     Begin<>();
     Settle();
   }
-  ~StartupTest() override { engine::time::SetFixedStep(0); }
 
   template <class... Fragments>
   void Begin() {
@@ -53,6 +51,7 @@ struct StartupTest : Hux::WindowTest {
   }
 
   const engine::LogForTest log;
+  const engine::time::FixedStep step{0.05f};  // so that seconds pass quickly
 };
 
 }  // namespace WylApp

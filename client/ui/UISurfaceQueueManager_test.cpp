@@ -15,10 +15,8 @@ using Property = UISurfaceQueueManager::PropertyFlags;
 
 struct SurfaceQueue : Hux::WindowTest, WylCommon::NoApparatus {
   SurfaceQueue() {
-    engine::time::SetFixedStep(0.05f);
     ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::Region);
   }
-  ~SurfaceQueue() override { engine::time::SetFixedStep(0); }
 
   int Add(const std::string& name, float delay = 0, float timeout = 100, Trigger trigger = Trigger::None,
           Property property = Property::None) {
@@ -41,6 +39,7 @@ struct SurfaceQueue : Hux::WindowTest, WylCommon::NoApparatus {
   UISurfaceQueueManager queue;
   std::string shown;
   engine::Action<> finish;
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(SurfaceQueue, SurfacesAppearOneAfterTheOther) {

@@ -16,7 +16,6 @@ REGISTER_CLASS(Lamp, Component);
 
 struct AnimationTest : ContentTest {
   AnimationTest() {
-    time::SetFixedStep(0.5f);
     Write("animations/Turn.json", R"({ "tracks": {
       ".": { "pos.y": [[0, 1], [2, 3]], "rot.x": [[0, 90], [1, 90]], "rot.z": [[0, 0], [2, 180]] },
       "Top": { "Lamp.light": [[0, 0], [1, 8]] } } })");
@@ -25,7 +24,6 @@ struct AnimationTest : ContentTest {
     top->Add<Lamp>();
     animation->clips = {resources::Load<AnimationClip>("Turn"), resources::Load<AnimationClip>("Swing")};
   }
-  ~AnimationTest() override { time::SetFixedStep(0); }
   void Step() {
     time::BeginFrame();
     Animated::MoveAll();
@@ -34,6 +32,7 @@ struct AnimationTest : ContentTest {
   SceneObject* tower = SceneObject::Create("Tower");
   SceneObject* top = SceneObject::Create("Top", tower);
   Animation* animation = tower->Add<Animation>();
+  const time::FixedStep step{0.5f};
 };
 
 TEST_F(AnimationTest, MovesTrackedPropertiesAndKeepsLastPose) {

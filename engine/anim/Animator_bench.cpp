@@ -14,7 +14,6 @@ constexpr std::array kParts{"Body", "Head", "LeftArm", "RightArm", "LeftLeg", "R
 
 struct Parade {
   Parade() {
-    time::SetFixedStep(1.0f / 60);
     clip = MakeAsset<AnimationClip>();
     clip->loop = true;
     for (const char* part : kParts) {
@@ -28,11 +27,11 @@ struct Parade {
       figures.push_back(figure);
     }
   }
-  ~Parade() { time::SetFixedStep(0); }
 
   World world;
   Held<AnimationClip> clip;
   std::vector<SceneObject*> figures, parts;
+  const time::FixedStep step{1.0f / 60};
 };
 
 void BM_FiguresWalk(benchmark::State& state) {

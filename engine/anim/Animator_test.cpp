@@ -21,7 +21,6 @@ REGISTER_CLASS(Gun, Component);
 
 struct AnimatorTest : ContentTest {
   AnimatorTest() {
-    time::SetFixedStep(0.5f);
     Write("animations/Rest.json", R"({ "loop": true, "tracks": { ".": { "pos.y": [[0, 0], [1, 0]] } } })");
     Write("animations/Walk.json", R"({ "loop": true, "tracks": { "Leg": { "pos.x": [[0, 1], [2, 3]] } } })");
     Write("animations/Shoot.json", R"({ "tracks": { "Leg": { "pos.x": [[0, 5], [1, 5]] } },
@@ -39,7 +38,6 @@ struct AnimatorTest : ContentTest {
           R"({ "AnimatorOverrideController": { "controller": "Soldier", "clips": { "Walk": "Limp" } } })");
     animator->SetController(resources::Load<AnimatorController>("Soldier"));
   }
-  ~AnimatorTest() override { time::SetFixedStep(0); }
   void Step(int frames = 1) {
     for (int i = 0; i < frames; ++i) {
       time::BeginFrame();
@@ -52,6 +50,7 @@ struct AnimatorTest : ContentTest {
   SceneObject* leg = SceneObject::Create("Leg", soldier);
   Gun* gun = soldier->Add<Gun>();
   Animator* animator = soldier->Add<Animator>();
+  const time::FixedStep step{0.5f};
 };
 
 TEST_F(AnimatorTest, ParametersTriggerTransitions) {

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <chrono>
 #include <cmath>
+#include <utility>
 
 namespace engine::time {
 namespace {
@@ -61,14 +62,15 @@ void BeginFrame() {
 }
 
 // Starts at a whole second, so that steps add up without rounding errors and runs are repeatable.
-void SetFixedStep(float seconds) {
+float SetFixedStep(float seconds) {
   const bool begins = seconds > 0 && !isFixed;
   const double now = begins ? std::ceil(Now()) : Now();
-  fixedStep = seconds;
+  const float before = std::exchange(fixedStep, seconds);
   fixedNow = now;
   isFixed = seconds > 0;
   if (begins) game = std::ceil(game);
   frameStart = Now();
+  return before;
 }
 
 bool IsStepped() { return isFixed; }

@@ -20,8 +20,20 @@ void SetVerticalSyncCount(int count);
 
 // For the frame loop. With a fixed step, the real clock also advances by that step, which makes runs repeatable.
 void BeginFrame();
-void SetFixedStep(float seconds);  // 0: use the machine's clock
-bool IsStepped();                  // whether the step is fixed; any thread may call it
+float SetFixedStep(float seconds);  // 0: use the machine's clock; returns the previous step
+bool IsStepped();                   // whether the step is fixed; any thread may call it
 void SceneLoaded();
+
+// While this exists, each frame takes that many seconds.
+class FixedStep {
+ public:
+  explicit FixedStep(float seconds) : before_(SetFixedStep(seconds)) {}
+  ~FixedStep() { SetFixedStep(before_); }
+  FixedStep(const FixedStep&) = delete;
+  FixedStep& operator=(const FixedStep&) = delete;
+
+ private:
+  const float before_;
+};
 
 }  // namespace engine::time

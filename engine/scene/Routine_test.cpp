@@ -31,13 +31,9 @@ struct Guard {
 struct RoutineTest : testing::Test {
   RoutineTest() {
     said.clear();
-    time::SetFixedStep(0.25f);
     host = SceneObject::Create("Host")->Add<Host>();
   }
-  ~RoutineTest() override {
-    time::SetScale(1);
-    time::SetFixedStep(0);
-  }
+  ~RoutineTest() override { time::SetScale(1); }
   // Runs frames until the routine has ended, at most 20, and returns their number.
   int FramesToEnd(const RoutineHandle& handle) {
     int frames = 0;
@@ -46,6 +42,7 @@ struct RoutineTest : testing::Test {
   }
   World world;
   Host* host;
+  const time::FixedStep step{0.25f};
 };
 
 Routine Frames(int count, std::string name) {

@@ -89,7 +89,7 @@ TEST_F(WorldTest, RejectsUnknownScenes) {
 }
 
 TEST_F(WorldTest, DestroysAtTheEndOfTheFrameOrLater) {
-  time::SetFixedStep(0.5f);
+  const time::FixedStep step{0.5f};
   SceneObject* parent = SceneObject::Create("Parent");
   const Ref<SceneObject> now = SceneObject::Create("Now", parent), later = SceneObject::Create("Later", parent);
   Destroy(now);
@@ -102,7 +102,6 @@ TEST_F(WorldTest, DestroysAtTheEndOfTheFrameOrLater) {
   EXPECT_TRUE(later);
   world.RunFrame();
   EXPECT_EQ(parent->ChildCount(), 0u);
-  time::SetFixedStep(0);
 }
 
 struct Mover : Component {

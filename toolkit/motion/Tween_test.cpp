@@ -8,11 +8,7 @@ namespace toolkit {
 namespace {
 
 struct TweenTest : testing::Test {
-  TweenTest() { engine::time::SetFixedStep(0.1f); }
-  ~TweenTest() override {
-    engine::time::SetScale(1);
-    engine::time::SetFixedStep(0);
-  }
+  ~TweenTest() override { engine::time::SetScale(1); }
   void Frames(int count) {
     for (int i = 0; i < count; ++i) {
       engine::time::BeginFrame();
@@ -23,6 +19,7 @@ struct TweenTest : testing::Test {
 
   engine::World world;
   SceneObject* object = SceneObject::Create("Card");
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(TweenTest, StartsAtTheCurrentValueAndFinishesOnce) {
@@ -72,7 +69,7 @@ TEST_F(TweenTest, LoopAndPingPongRepeat) {
   EXPECT_NEAR(X(), 7, 1e-3);
   Frames(10);
   EXPECT_NEAR(X(), 3, 1e-3);
-  engine::time::SetFixedStep(2.4f);
+  const engine::time::FixedStep step{2.4f};
   Frames(1);
   EXPECT_NEAR(X(), 7, 1e-3) << "a long frame must be able to cover several cycles";
 }

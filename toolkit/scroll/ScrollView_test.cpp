@@ -15,7 +15,6 @@ namespace {
 // A list in a region of 200 by 300 in the middle of the screen, with rows of 100 and an area behind them to drag.
 struct ScrollViewTest : WidgetTest {
   ScrollViewTest() {
-    engine::time::SetFixedStep(1 / 60.0f);
     Widget* area = Make("Area", {0, 0}, {200, 300});
     area->Owner().Add<engine::BoxCollider>()->SetSize({200, 300, 1});
     SceneObject* object = SceneObject::Create("List", &panel->Owner());
@@ -26,7 +25,6 @@ struct ScrollViewTest : WidgetTest {
     area->Owner().Add<DragScroll>()->scrollView = list;
     list->onStoppedMoving += [this] { ++stops; };
   }
-  ~ScrollViewTest() override { engine::time::SetFixedStep(0); }
 
   void AddRows(int count) {
     for (int i = 0; i < count; ++i) {
@@ -46,6 +44,7 @@ struct ScrollViewTest : WidgetTest {
   ScrollView* list;
   float start = 0;
   int stops = 0;
+  const engine::time::FixedStep step{1 / 60.0f};
 };
 
 TEST_F(ScrollViewTest, FollowsTheFingerAndRestsWhereItIsHeld) {

@@ -19,7 +19,6 @@ struct WrapContentTest : WidgetTest {
   };
 
   WrapContentTest() {
-    engine::time::SetFixedStep(1 / 60.0f);
     SceneObject* object = SceneObject::Create("List", &panel->Owner());
     region = object->Add<Panel>();
     region->clipping = Panel::Clipping::SoftClip;
@@ -39,7 +38,6 @@ struct WrapContentTest : WidgetTest {
     view->ResetPosition();
     game.Frames(1);
   }
-  ~WrapContentTest() override { engine::time::SetFixedStep(0); }
 
   // Expects these items to be shown, each in its own position.
   void ExpectItemsFrom(int first, int count) {
@@ -58,6 +56,7 @@ struct WrapContentTest : WidgetTest {
   WrapContent* content;
   std::map<const SceneObject*, int> items;
   int changes = 0;
+  const engine::time::FixedStep step{1 / 60.0f};
 };
 
 TEST_F(WrapContentTest, FewRowsShowALongList) {

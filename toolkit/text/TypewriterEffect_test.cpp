@@ -8,9 +8,6 @@ namespace toolkit {
 namespace {
 
 struct TypewriterTest : WidgetTest {
-  TypewriterTest() { engine::time::SetFixedStep(0.1f); }
-  ~TypewriterTest() override { engine::time::SetFixedStep(0); }
-
   // Returns the left edges of the visible letters.
   std::vector<float> Seen() {
     Geometry drawn;
@@ -21,6 +18,7 @@ struct TypewriterTest : WidgetTest {
   }
 
   Label* label = Make<Label>("Body", {0, 0}, {400, 100});
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(TypewriterTest, LettersAppearOneByOneInTheirFinalPositions) {

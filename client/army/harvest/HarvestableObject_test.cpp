@@ -23,11 +23,9 @@ struct Fruit : Harvestable {
 };
 
 struct HarvestableObjectTest : engine::ContentTest {
-  HarvestableObjectTest() {
-    static const engine::Registration<Fruit, Harvestable> registration("Fruit");
-    engine::time::SetFixedStep(0.1f);
-  }
-  ~HarvestableObjectTest() override { engine::time::SetFixedStep(0); }
+  HarvestableObjectTest() { static const engine::Registration<Fruit, Harvestable> registration("Fruit"); }
+
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(HarvestableObjectTest, AllPiecesRipenTogether) {

@@ -15,6 +15,7 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/LogForTest.h"
+#include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
 
 namespace {

@@ -13,6 +13,7 @@
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Time.h"
 #include "toolkit/controls/ProgressBar.h"
 #include "toolkit/text/Label.h"
 
@@ -118,7 +119,7 @@ TEST_F(RallySummaryTest, BattleOfASingleArmyIsNotARally) {
 }
 
 TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
-  engine::time::SetFixedStep(0.1f);
+  const engine::time::FixedStep step{0.1f};
   const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
   camp->groupData->participants.pop_back();
   context->caches().AddOrUpdate(TestEntity(EntityType::Army, "one", {3, 3}, 7));
@@ -156,7 +157,7 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
 }
 
 TEST_F(RallySummaryTest, OnlyThoseWhoFoughtSeeLoot) {
-  engine::time::SetFixedStep(0.1f);
+  const engine::time::FixedStep step{0.1f};
   hub().GetManager<LogManager>()->Async("log-add", Hux::JSON::Parse(R"({"result": {
       "type": "rally", "hexPos": {"q": 0, "r": 0}, "rewards": [{"t": "inv", "n": "sc", "q": 5}]}})"));
   const std::int64_t me = LocalPlayerUtils::uid();
@@ -180,7 +181,7 @@ TEST_F(RallySummaryTest, OnlyThoseWhoFoughtSeeLoot) {
 }
 
 TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
-  engine::time::SetFixedStep(0.1f);
+  const engine::time::FixedStep step{0.1f};
   const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
   Join("camp", LocalPlayerUtils::uid());
   CombatRallySummaryPopup::Open();

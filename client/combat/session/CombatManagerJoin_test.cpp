@@ -8,6 +8,7 @@
 #include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/LogForTest.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "toolkit/text/Label.h"
 
@@ -17,7 +18,7 @@ using CombatManagerJoinTest = SessionTest;
 
 TEST_F(CombatManagerJoinTest, TellsLatecomersThatTheBattleIsOver) {
   LogIn();
-  engine::time::SetFixedStep(0.1f);
+  const engine::time::FixedStep step{0.1f};
   const engine::LogForTest log;  // missing sounds are logged as errors
   ToasterManager::Initialize();
   const auto& shown =

@@ -23,7 +23,6 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
   RuntimeForTest() {
     current = this;
     SetLive(this);
-    engine::time::SetFixedStep(1.0f / 60);
     WylCommon::IApparatus& self = *this;
     cogs.CogMgr_RegisterCog<WylApp::SimulacrumAdmin>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<SimulacrumLogic>(WylCommon::WANT_None, self);
@@ -36,7 +35,6 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
   ~RuntimeForTest() override {
     depot().DestroyContext();
     thread().StopThread();
-    engine::time::SetFixedStep(0);
     SimBridge::SimChassisBridge::LibrarySimContextSpinUp.Replace(nullptr);
     SimBridge::SimChassisBridge::LibrarySimContextSpinDown.Replace(nullptr);
     SimBridge::KnobTickerBridge::SimTicker_LogicContextProcess.Replace(nullptr);
@@ -71,6 +69,7 @@ struct RuntimeForTest : WylCommon::NoApparatus, IKnobPhaser {
   int contexts = 0, assemblies = 0;
   std::atomic<int> frameThatFails = -1;
   WylCommon::CogManager cogs{*this};
+  const engine::time::FixedStep step{1.0f / 60};
 
  private:
   static void ReplaceLibrary() {

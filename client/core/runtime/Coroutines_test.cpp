@@ -13,14 +13,12 @@ struct CoroutinesTest : testing::Test {
   int calls = 0;
   Action<> count = [this] { ++calls; };
 
-  CoroutinesTest() { engine::time::SetFixedStep(0.1f); }
-  ~CoroutinesTest() override {
-    engine::time::SetFixedStep(0);
-    engine::time::SetScale(1);
-  }
+  ~CoroutinesTest() override { engine::time::SetScale(1); }
   void RunFrames(int frames) {
     for (; frames > 0; --frames) world.RunFrame();
   }
+
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(CoroutinesTest, CallsEachFrameUntilCleared) {

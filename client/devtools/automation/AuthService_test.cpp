@@ -24,7 +24,6 @@ namespace {
 // Runs an automation service that sends the reply set by the test, and records its requests.
 struct AutomationServiceTest : testing::Test {
   AutomationServiceTest() {
-    engine::time::SetFixedStep(0.05f);
     Hux::MountShippedContent();
     EXPECT_TRUE(Until(Hux::Assets::IsInitialized));
     setenv("halvaneUrl", server.Url().c_str(), 1);
@@ -33,7 +32,6 @@ struct AutomationServiceTest : testing::Test {
   ~AutomationServiceTest() override {
     GorvaneSettings::Instance().FacebookClientId.clear();
     unsetenv("halvaneUrl");
-    engine::time::SetFixedStep(0);
   }
 
   // Runs frames in real time, because the service answers from its own thread.
@@ -56,6 +54,7 @@ struct AutomationServiceTest : testing::Test {
     answer.Send(status, reply);
   }};
   engine::World world;
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(AutomationServiceTest, ResponsesAreReadAsRecordsOrHttpStatus) {

@@ -29,7 +29,6 @@ using Kind = engine::input::Event::Kind;
 struct ZooTest : testing::Test {
   ZooTest() {
     engine::screen::SetSize(1000, 500);
-    engine::time::SetFixedStep(0.1f);
     input.TapSqrThreshold = 100;
     input.DragSqrThreshold = 100;
     InputManager::SetGlobalTouchFilter(nullptr);
@@ -43,7 +42,6 @@ struct ZooTest : testing::Test {
   }
   ~ZooTest() override {
     state.Dispose();
-    engine::time::SetFixedStep(0);
     engine::input::Reset();
   }
 
@@ -77,6 +75,7 @@ struct ZooTest : testing::Test {
   ZooEntity &left = Model("Left", {-4, 0, 0}), &right = Model("Right", {4, 0, 0});
   ZooMapInputHandler fingers{director};
   ZooLocalState state{director, fingers};
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(ZooTest, TapSelectsAModelAndSecondTapDeselectsIt) {

@@ -19,16 +19,15 @@ using Amounts = DooberManager::Amounts;
 
 struct DooberTest : PurseTest {
   DooberTest() {
-    engine::time::SetFixedStep(0.05f);
     DooberManager::Initialize();
     EXPECT_TRUE(Until([] { return DooberManager::Instance(); }));
     manager = DooberManager::Instance();
   }
-  ~DooberTest() override { engine::time::SetFixedStep(0); }
 
   const TestData data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
   SceneObject& screen = *Create("Screen");
   engine::Ref<DooberManager> manager;
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(DooberTest, RewardsFlyToTheirCounterAndDisappear) {

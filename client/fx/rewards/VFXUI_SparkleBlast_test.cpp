@@ -6,8 +6,7 @@
 namespace {
 
 struct SparkleTest : KitTest {
-  SparkleTest() { engine::time::SetFixedStep(0.1f); }
-  ~SparkleTest() override { engine::time::SetFixedStep(0); }
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(SparkleTest, BurstsOverAnObjectAndDisappears) {

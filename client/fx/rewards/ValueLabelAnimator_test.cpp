@@ -9,11 +9,9 @@ namespace {
 using Format = ValueLabelAnimator::Format;
 
 struct ValueLabelTest : KitTest {
-  ValueLabelTest() { engine::time::SetFixedStep(0.1f); }
-  ~ValueLabelTest() override { engine::time::SetFixedStep(0); }
-
   toolkit::Label& label = *Create("Score")->Add<toolkit::Label>();
   ValueLabelAnimator& animator = *label.Owner().Add<ValueLabelAnimator>();
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(ValueLabelTest, ShowsAValueInEachFormat) {

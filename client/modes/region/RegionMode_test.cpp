@@ -17,14 +17,12 @@ namespace {
 // A town that the player is about to see.
 struct RegionModeTest : testing::Test {
   RegionModeTest() {
-    engine::time::SetFixedStep(0.05f);
     camera->tag = "MainCamera";
     camera->Add<engine::Camera>();
     camera->Add<MainGameCamera>();
     region = engine::SceneObject::Create("BaseRegion")->Add<RegionManager>();
     game.Frames(2);
   }
-  ~RegionModeTest() override { engine::time::SetFixedStep(0); }
 
   void ComeFrom(std::string_view name) {
     const auto state = std::make_shared<TransitionState>();
@@ -44,6 +42,7 @@ struct RegionModeTest : testing::Test {
   engine::SceneObject* const camera = engine::SceneObject::Create("Camera");
   RegionManager* region = nullptr;
   RegionMode mode;
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraArrives) {

@@ -21,6 +21,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Time.h"
 
 namespace {
 

@@ -49,17 +49,16 @@ TEST_F(BattleRewardsTest, OutcomeWithRewardsIsPreferred) {
 
 struct BattleDoobersTest : PurseTest {
   BattleDoobersTest() {
-    engine::time::SetFixedStep(0.05f);
     FloatingTextManager::Initialize();
     DooberManager::Initialize();
     EXPECT_TRUE(Until([] { return FloatingTextManager::Instance() && DooberManager::Instance(); }));
   }
-  ~BattleDoobersTest() override { engine::time::SetFixedStep(0); }
 
   const TestData data{{"Items.json", R"({"sc": {"id": "sc"},
                                          "wood": {"id": "wood"},
                                          "shard_a": {"id": "shard_a", "type": "Shard"},
                                          "shard_b": {"id": "shard_b", "type": "Shard"}})"}};
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(BattleDoobersTest, PurseAlreadyHasOnlyCoinsThatTheArmyDoesNotCarry) {

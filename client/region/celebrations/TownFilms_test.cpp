@@ -25,7 +25,6 @@ using WylApp::CinematicEnded, WylApp::CinematicStarted;
 // A town with the game's own films. A frame takes 1/20 of a second.
 struct TownFilmsTest : KitTest, WylCommon::NoApparatus {
   TownFilmsTest() {
-    engine::time::SetFixedStep(0.05f);
     WylApp::CinematicStore::EnsureInstance();
     engine::SceneObject* camera = engine::SceneObject::Create("Camera");
     camera->tag = "MainCamera";
@@ -48,7 +47,6 @@ struct TownFilmsTest : KitTest, WylCommon::NoApparatus {
     Dispatcher::UnregisterHandler(this, &TownFilmsTest::OnClosed);
     Dispatcher::UnregisterHandler(this, &TownFilmsTest::OnComplete);
     Dispatcher::Dispatch(WylApp::ResetCinematicData());
-    engine::time::SetFixedStep(0);
   }
 
   void OnStarted(const CinematicStarted&) { heard += "start "; }
@@ -70,6 +68,7 @@ struct TownFilmsTest : KitTest, WylCommon::NoApparatus {
   UISurfaceQueueManager surfaces;
   RegionManager* region = nullptr;
   std::string heard;
+  const engine::time::FixedStep step{0.05f};
 };
 
 void Skip() { Dispatcher::Dispatch(WylApp::SkipCinematic()); }

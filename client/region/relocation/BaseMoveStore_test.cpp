@@ -25,7 +25,6 @@ struct BaseMoveTest : testing::Test {
   BaseMoveTest() {
     engine::input::Reset();
     engine::screen::SetSize(1000, 500);
-    engine::time::SetFixedStep(0.02f);
     auto* input = SceneObject::Create("Input")->Add<InputManager>();
     input->TapSqrThreshold = 500;
     input->DragSqrThreshold = 100;
@@ -41,7 +40,6 @@ struct BaseMoveTest : testing::Test {
     Dispatcher::Dispatch(WorldShutdown());
     camera.UnregisterHandlers();
     Dispatcher::Dispatch(ContinentContextChanged());
-    engine::time::SetFixedStep(0);
     engine::input::Reset();
   }
 
@@ -67,6 +65,7 @@ struct BaseMoveTest : testing::Test {
   engine::World world;
   WorldCameraStore& camera = WorldCameraStore::Instance();
   BaseMoveStore& store = BaseMoveStore::Instance();
+  const engine::time::FixedStep step{0.02f};
 };
 
 TEST_F(BaseMoveTest, TheBaseFollowsTheFingerThatTouchesIt) {

@@ -164,12 +164,11 @@ TEST_F(AutoRefresh, LoginWaitsForRetries) {
     hub.Login();
     ASSERT_TRUE(RunUntil([&] { return Calls(kGroup).size() > asked && hub.ApiEndPoint()->IsIdle(); }));
     for (int pause = 30; pause <= 120; pause += 30) Controller().Async("RefreshData", slice({}));
-    engine::time::SetFixedStep(1);
+    const engine::time::FixedStep step{1};
     RunFrames(config.LoginConfig.Patience + 110);
     EXPECT_EQ(hub.State(), HubState::Connecting);
     RunFrames(20);
     EXPECT_EQ(hub.State(), HubState::Idle);
-    engine::time::SetFixedStep(0.1f);
   }
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 TEST(DiscoveryTest, ReportsEachServerOnce) {
   engine::World world;
-  engine::time::SetFixedStep(0.02f);
+  const engine::time::FixedStep step{0.02f};
   const int port = Net::UdpSocket(20000).Port();  // Discovery will use the same port
   Discovery discovery("game");
   std::vector<std::string> found;
@@ -33,7 +33,6 @@ TEST(DiscoveryTest, ReportsEachServerOnce) {
   discovery.Stop();
   answer(R"({"name":"c"})");
   EXPECT_EQ(found.size(), 2);
-  engine::time::SetFixedStep(0);
 }
 
 }  // namespace

@@ -46,22 +46,17 @@ class HubTest : public testing::Test {
   };
 
   HubTest() {
-    engine::time::SetFixedStep(kMoment);
     config.ApiEndpoint = backend.Url();
     config.LoginConfig.Listener = std::make_shared<Listener>(heard);
   }
-  ~HubTest() override {
-    engine::time::SetFixedStep(0);
-    Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
-  }
+  ~HubTest() override { Time::SetNow(Time::ToPosixTime(engine::UtcNow())); }
 
   static HttpEndPoint& EndPoint() { return static_cast<HttpEndPoint&>(*Hub::Instance()->ApiEndPoint()); }
   std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
 
   void Skip(float seconds) {
-    engine::time::SetFixedStep(seconds);
+    const engine::time::FixedStep step{seconds};
     world.RunFrame();
-    engine::time::SetFixedStep(kMoment);
   }
   bool RunUntil(const std::function<bool()>& condition) {
     return engine::Await(condition, [&] { world.RunFrame(); });
@@ -108,6 +103,7 @@ class HubTest : public testing::Test {
     answer.Write(engine::AsBytes(reply.text));
   }};
   engine::World world;
+  const engine::time::FixedStep step{kMoment};
 };
 
 }  // namespace Hux::Zentro

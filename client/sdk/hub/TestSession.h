@@ -58,16 +58,12 @@ class TestSession : public testing::Test {
 
   TestSession() {
     static const engine::Registration<TestHub, Hub> registration;
-    engine::time::SetFixedStep(0.1f);
     config.ApiEndpoint = backend_.Url();
     config.HubType = engine::Class::Of<TestHub>();
     config.UsePush = false;
     config.LoginConfig.Patience = 600;  // the game's seconds pass quickly
   }
-  ~TestSession() override {
-    engine::time::SetFixedStep(0);
-    Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
-  }
+  ~TestSession() override { Time::SetNow(Time::ToPosixTime(engine::UtcNow())); }
 
   void Login() {
     if (!Hub::Instance()) Hub::Create(config);
@@ -123,6 +119,7 @@ class TestSession : public testing::Test {
   Zentro::Config config;
   Json loginData = Json::Table();
   int uid = 7;
+  const engine::time::FixedStep step{0.1f};
 
  private:
   struct RawCall {

@@ -14,7 +14,7 @@ namespace {
 
 TEST(FacebookAPI, RetriesOnlyServerErrors) {
   engine::World world;
-  engine::time::SetFixedStep(0.25f);
+  const engine::time::FixedStep step{0.25f};
   std::mutex mutex;
   std::vector<int> statuses;
   std::vector<std::string> calls;
@@ -59,7 +59,6 @@ TEST(FacebookAPI, RetriesOnlyServerErrors) {
     EXPECT_EQ(calls, std::vector<std::string>(c.calls, c.call));
   }
   FacebookAPI::Address = address;
-  engine::time::SetFixedStep(0);
 }
 
 TEST(FacebookUser, KeepsNameOnUpdateAndHasPictureUrl) {

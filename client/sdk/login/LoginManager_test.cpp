@@ -257,7 +257,7 @@ TEST_F(LoginTest, LoginsTimeOut) {
   manager.isReady = false;
   hub->Login();
   ASSERT_TRUE(RunUntil([&] { return hub->State() == HubState::Connecting; }));
-  engine::time::SetFixedStep(1);
+  const engine::time::FixedStep step{1};
   ReplyText("/rules", std::string(5000, 'r'));
   const std::function<void()> progress[] = {
       [&] { hub->OnLoginProgress(); },
@@ -504,10 +504,9 @@ TEST(LoginTimeTest, RecoversFromAWrongPushAddress) {
   config.ApiEndpoint = backend.Url();
   config.ApiKey = Key(BuildConstants::ZentroApiKey());
   Hub& hub = Hub::Create(config);
-  engine::time::SetFixedStep(0.02f);
+  const engine::time::FixedStep step{0.02f};
   hub.Login();
   EXPECT_TRUE(engine::Await([&] { return hub.IsConnected(); }, [&] { world.RunFrame(); }));
-  engine::time::SetFixedStep(0);
 }
 
 }  // namespace

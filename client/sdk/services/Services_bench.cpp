@@ -44,11 +44,10 @@ void FollowTheLastOfThirtyPatterns(benchmark::State& state) {
 BENCHMARK(FollowTheLastOfThirtyPatterns);
 
 void CountAFrame(benchmark::State& state) {
-  engine::time::SetFixedStep(1 / 60.0f);
+  const engine::time::FixedStep step{1 / 60.0f};
   engine::time::BeginFrame();
   FPSCounter counter;
   for (auto _ : state) counter.Update();
-  engine::time::SetFixedStep(0);
 }
 BENCHMARK(CountAFrame);
 

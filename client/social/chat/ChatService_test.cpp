@@ -4,6 +4,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/session/SessionTest.h"
+#include "engine/core/Time.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/routes/Alliances.h"
 
@@ -16,8 +17,6 @@ using Hux::Zentro::ChatManager;
 using Hux::Zentro::Id;
 
 struct ChatServiceTest : SessionTest {
-  ChatServiceTest() { engine::time::SetFixedStep(0.1f); }
-
   void SetUp() override {
     LogIn();
     ASSERT_TRUE(Until([&] { return chat().AllRoomsReady(); }));
@@ -48,6 +47,7 @@ struct ChatServiceTest : SessionTest {
   }
 
   static constexpr const char* kRoom = "general--1";
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {

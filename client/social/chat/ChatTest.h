@@ -6,6 +6,7 @@
 #include "client/session/SessionTest.h"
 #include "client/social/chat/ChatStore.h"
 #include "client/world/data/TestClientContinent.h"
+#include "engine/core/Time.h"
 
 namespace SocialActivity {
 
@@ -13,7 +14,6 @@ namespace SocialActivity {
 struct ChatTest : SessionTest {
   using Dispatcher = ReactiveViewLayer::Dispatcher;
 
-  ChatTest() { engine::time::SetFixedStep(0.1f); }
   ~ChatTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
 
   void SetUp() override {
@@ -26,6 +26,7 @@ struct ChatTest : SessionTest {
   static std::shared_ptr<Channel> Current() { return Store::Instance().GetState()->CurrentChannel(); }
 
   const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const engine::time::FixedStep step{0.1f};
 };
 
 }  // namespace SocialActivity

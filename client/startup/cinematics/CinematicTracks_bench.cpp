@@ -12,7 +12,6 @@ using engine::SceneObject;
 
 struct Set {
   Set() {
-    engine::time::SetFixedStep(1e-6f);
     for (int i = 0; i < 8; ++i) {
       tracks.push_back(SceneObject::Create("Track" + std::to_string(i), film));
       actors.push_back(SceneObject::Create("Actor"));
@@ -28,12 +27,12 @@ struct Set {
     for (std::size_t i = 0; i < actors.size(); ++i) player->Bind(tracks[i]->Name(), actors[i]);
     world.Update();
   }
-  ~Set() { engine::time::SetFixedStep(0); }
 
   engine::World world;
   SceneObject* film = SceneObject::Create("Film");
   std::vector<SceneObject*> tracks, actors;
   CinematicTracks* player;
+  const engine::time::FixedStep step{1e-6f};
 };
 
 void BM_FilmMovesEight(benchmark::State& state) {

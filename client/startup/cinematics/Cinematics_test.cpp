@@ -40,7 +40,6 @@ struct CinematicTest : engine::ContentTest {
     Write("animations/Flight.json", R"({ "tracks": {
         "Camera": { "pos.x": [[0, 0], [1, 10]], "Camera.fieldOfView": [[0, 40], [1, 20]] } },
       "events": [{ "time": 0.45, "call": "Show", "with": "Flag" }] })");
-    engine::time::SetFixedStep(0.1f);
     CinematicStore::EnsureInstance();
     world.findScene = [this](std::string_view name) { return name == "film" ? film : nullptr; };
     Frame();
@@ -52,10 +51,7 @@ struct CinematicTest : engine::ContentTest {
     animation->playAutomatically = false;
     object->Add<CinematicTracks>();
   }
-  ~CinematicTest() override {
-    engine::time::SetFixedStep(0);
-    ReactiveViewLayer::Dispatcher::Dispatch(ResetCinematicData());
-  }
+  ~CinematicTest() override { ReactiveViewLayer::Dispatcher::Dispatch(ResetCinematicData()); }
 
   void Frame() {
     engine::time::BeginFrame();
@@ -72,6 +68,7 @@ struct CinematicTest : engine::ContentTest {
   static void Skip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
 
   SceneObject* film = SceneObject::CreateTemplate("film");
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(CinematicTest, BoundObjectFollowsItsTrackRelativeToItsParent) {

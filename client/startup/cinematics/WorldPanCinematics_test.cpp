@@ -22,7 +22,6 @@ using engine::SceneObject;
 // The cinematics on the map as the game ships them, in steps of 0.1 seconds.
 struct WorldPanTest : testing::Test {
   WorldPanTest() {
-    engine::time::SetFixedStep(0.1f);
     CinematicStore::EnsureInstance();
     world.findScene = engine::resources::FindScene;
     SceneObject::Create("Input")->Add<InputManager>();
@@ -31,10 +30,7 @@ struct WorldPanTest : testing::Test {
     home->SetPosition({150, 0, 150});
     Frames(2);
   }
-  ~WorldPanTest() override {
-    cameras.UnregisterHandlers();
-    engine::time::SetFixedStep(0);
-  }
+  ~WorldPanTest() override { cameras.UnregisterHandlers(); }
 
   void Frames(int count) {
     for (int i = 0; i < count; ++i) {
@@ -66,6 +62,7 @@ struct WorldPanTest : testing::Test {
   SceneObject* map = SceneObject::Create("Map");
   SceneObject* home = SceneObject::Create("Home");
   WorldCameraStore& cameras = WorldCameraStore::Instance();
+  const engine::time::FixedStep step{0.1f};
 };
 
 constexpr int kWhole = 100;  // frames; longer than any of the cinematics

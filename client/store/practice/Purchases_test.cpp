@@ -30,7 +30,6 @@ struct OneRun : WindowTest {
   explicit OneRun(const standins::Backend& backend) {
     SetUpTexts(Language::English);
     Settle();
-    engine::time::SetFixedStep(0.02f);
     IAP::BillingBridge::Install(std::make_unique<PracticeBilling>(backend.Url() + "/shop/"));
     Zentro::Config config;
     config.ApiEndpoint = backend.Url();
@@ -52,10 +51,7 @@ struct OneRun : WindowTest {
     Hub::Create(std::move(config)).Login();
     EXPECT_TRUE(Until([this] { return !Payments().Payouts().empty(); }));
   }
-  ~OneRun() override {
-    engine::time::SetFixedStep(0);
-    IAP::BillingBridge::Install(std::make_unique<IAP::BillingBridge>());
-  }
+  ~OneRun() override { IAP::BillingBridge::Install(std::make_unique<IAP::BillingBridge>()); }
   void TestBody() override {}
 
   static PaymentsManager& Payments() { return *Hub::Find<PaymentsManager>(); }
@@ -70,6 +66,7 @@ struct OneRun : WindowTest {
   std::string heard;
   int ignored = 0;  // error code that is hidden from the player
   int lists = 0;    // how often the list of products was fetched
+  const engine::time::FixedStep step{0.02f};
 };
 
 struct PurchasesTest : testing::Test {

@@ -21,11 +21,9 @@ struct ToasterTest : KitTest {
   using enum AlertStyle;
 
   ToasterTest() {
-    engine::time::SetFixedStep(0.05f);
     ToasterManager::Initialize();
     toaster = ToasterManager::Instance();
   }
-  ~ToasterTest() override { engine::time::SetFixedStep(0); }
 
   void Seconds(float seconds) {
     for (int i = std::lround(seconds / 0.05f); i > 0; --i) {
@@ -46,6 +44,7 @@ struct ToasterTest : KitTest {
   const TestData data{{"global_values.json", R"({"ToastExpirationThreshold": 20})"},
                       {"client_config.json", R"({"AlertVibrateCount": 2, "AlertVibrateFrequency": 0.5})"}};
   ToasterManager* toaster;
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(ToasterTest, MessagesAppearByPriorityAndThenInOrder) {

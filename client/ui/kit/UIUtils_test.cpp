@@ -73,7 +73,7 @@ TEST_F(ScreenHelpsTest, LaterCopiesLieAboveEarlierOnes) {
 }
 
 TEST_F(ScreenHelpsTest, PanelsFadeInAfterSomeFrames) {
-  engine::time::SetFixedStep(0.1f);
+  const engine::time::FixedStep step{0.1f};
   auto* panel = Create("Panel")->Add<toolkit::Panel>();
   panel->alpha = 0.5f;
   UIUtils::FadeInPanels({panel}, 3);
@@ -91,7 +91,6 @@ TEST_F(ScreenHelpsTest, PanelsFadeInAfterSomeFrames) {
   UIUtils::UpdateFadeOutTween(card->Owner(), true, 0);
   game.Frames(1);
   EXPECT_EQ(card->Alpha(), 1);
-  engine::time::SetFixedStep(0);
 }
 
 TEST_F(ScreenHelpsTest, ModelsAreClippedByTheirList) {

@@ -6,9 +6,6 @@
 namespace {
 
 struct TypeWriterTest : toolkit::WidgetTest {
-  TypeWriterTest() { engine::time::SetFixedStep(0.03f); }
-  ~TypeWriterTest() override { engine::time::SetFixedStep(0); }
-
   engine::Ref<TypeWriter> Type(const char* text) {
     label->SetText(text);
     auto* writer = label->Owner().Add<TypeWriter>();
@@ -16,6 +13,7 @@ struct TypeWriterTest : toolkit::WidgetTest {
     return writer;
   }
   toolkit::Label* label = Make<toolkit::Label>("Body", {0, 0}, {400, 100});
+  const engine::time::FixedStep step{0.03f};
 };
 
 TEST_F(TypeWriterTest, PausesAfterSentencesAndDestroysItselfAtTheEnd) {

@@ -11,11 +11,7 @@ namespace ReactiveViewLayer {
 namespace {
 
 struct CallbackTimerTest : testing::Test {
-  CallbackTimerTest() {
-    engine::time::SetFixedStep(1);
-    NoxTimeManager::Instance().OnHuxTick = nullptr;
-  }
-  ~CallbackTimerTest() override { engine::time::SetFixedStep(0); }
+  CallbackTimerTest() { NoxTimeManager::Instance().OnHuxTick = nullptr; }
 
   Hux::Action<> Note(std::string what) {
     return [this, what] { told += what; };
@@ -28,6 +24,7 @@ struct CallbackTimerTest : testing::Test {
   }
   std::string told;
   std::optional<CallbackTimer> timer{std::in_place};
+  const engine::time::FixedStep step{1};
 };
 
 TEST_F(CallbackTimerTest, CallsBackInFirstTickAfterDelay) {

@@ -7,10 +7,9 @@ namespace ReactiveViewLayer {
 namespace {
 
 struct SlideOutInTest : toolkit::WidgetTest {
-  SlideOutInTest() { engine::time::SetFixedStep(0.1f); }
-  ~SlideOutInTest() override { engine::time::SetFixedStep(0); }
   float X() const { return widget->Owner().LocalPosition().x; }
   toolkit::Widget* widget = Make("Page", {50, 0}, {100, 100});
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(SlideOutInTest, ChangesPageWhileOutOfView) {

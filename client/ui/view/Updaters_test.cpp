@@ -15,7 +15,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 struct UpdatersTest : toolkit::WidgetTest {
-  UpdatersTest() { engine::time::SetFixedStep(0.01f); }
+  const engine::time::FixedStep step{0.01f};
 };
 
 TEST_F(UpdatersTest, ObjectsFollowTheirProviders) {

@@ -16,7 +16,6 @@ using Flag = HUDVisibilityFlags;
 // A scene whose camera sees a red sky, with windows in front. 20 frames a second.
 struct BackgroundManagerTest : Hux::WindowTest {
   BackgroundManagerTest() {
-    engine::time::SetFixedStep(0.05f);
     SceneObject* object = SceneObject::Create("Camera");
     scene = object->Add<engine::Camera>();
     scene->clear = engine::Camera::Clear::Color;
@@ -28,12 +27,12 @@ struct BackgroundManagerTest : Hux::WindowTest {
     EXPECT_TRUE(Until([] { return BackgroundManager::Instance() != nullptr; }));
     game.Frames(20);  // at most one picture is taken every half second
   }
-  ~BackgroundManagerTest() override { engine::time::SetFixedStep(0); }
 
   static BackgroundManager& Background() { return *BackgroundManager::Instance(); }
   static engine::Texture* Picture() { return Background().Background->MainTexture(); }
 
   engine::Camera* scene = nullptr;
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(BackgroundManagerTest, ScreensCoverTheSceneWithABlurredPictureOfIt) {

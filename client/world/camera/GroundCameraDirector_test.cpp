@@ -23,15 +23,11 @@ using Stop = GroundCameraDirector::StopFollowTrigger;
 struct GroundCameraTest : testing::Test {
   GroundCameraTest() {
     engine::screen::SetSize(1000, 500);
-    engine::time::SetFixedStep(0.02f);
     world.RunFrame();
     director.Initialize(camera, nullptr, nullptr, 800);
     world.RunFrame();
   }
-  ~GroundCameraTest() override {
-    engine::time::SetFixedStep(0);
-    engine::input::Reset();
-  }
+  ~GroundCameraTest() override { engine::input::Reset(); }
 
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.RunFrame();
@@ -67,6 +63,7 @@ struct GroundCameraTest : testing::Test {
   engine::World world;
   engine::Camera* camera = SceneObject::Create("Camera")->Add<engine::Camera>();
   GroundCameraDirector& director = *SceneObject::Create("Director")->Add<GroundCameraDirector>();
+  const engine::time::FixedStep step{0.02f};
 };
 
 void ExpectNear(const Vector3& seen, const Vector3& wanted, float within = 0.05f) {

@@ -20,12 +20,8 @@ struct SceneCamerasTest : testing::Test {
   SceneCamerasTest() {
     engine::input::Reset();
     engine::screen::SetSize(1000, 500);
-    engine::time::SetFixedStep(0.02f);
   }
-  ~SceneCamerasTest() override {
-    engine::time::SetFixedStep(0);
-    engine::input::Reset();
-  }
+  ~SceneCamerasTest() override { engine::input::Reset(); }
   void Frame(std::vector<engine::input::Event> posted = {}) {
     for (auto& event : posted) engine::input::Post(event);
     engine::input::BeginFrame();
@@ -37,6 +33,7 @@ struct SceneCamerasTest : testing::Test {
 
   engine::World world;
   SceneObject& camera = *SceneObject::Create("Camera");
+  const engine::time::FixedStep step{0.02f};
 };
 
 TEST_F(SceneCamerasTest, PlayerCanLookAroundInASimpleScene) {

@@ -33,7 +33,6 @@ constexpr HexPos kStart{8, 8};
 struct WorldCameraStoreTest : testing::Test {
   WorldCameraStoreTest() {
     engine::screen::SetSize(1000, 500);
-    engine::time::SetFixedStep(0.02f);
     SceneObject::Create("Input")->Add<InputManager>();
     Dispatcher::Dispatch(ContinentContextChanged{continent});
   }
@@ -42,7 +41,6 @@ struct WorldCameraStoreTest : testing::Test {
     Open(Local);  // the mode that other tests expect
     store.UnregisterHandlers();
     Dispatcher::Dispatch(ContinentContextChanged());
-    engine::time::SetFixedStep(0);
   }
 
   void Open(WorldCameraMode maxMode) {
@@ -77,6 +75,7 @@ struct WorldCameraStoreTest : testing::Test {
   WorldCameraStore& store = WorldCameraStore::Instance();
   std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
   GroundCameraDirector* director = nullptr;
+  const engine::time::FixedStep step{0.02f};
 };
 
 // Records the touch actions that the map's stores receive.

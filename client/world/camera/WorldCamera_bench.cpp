@@ -16,7 +16,7 @@ using engine::Vector3;
 void WorldCameraFrame(benchmark::State& state) {
   engine::World world;
   engine::screen::SetSize(1920, 1080);
-  engine::time::SetFixedStep(1 / 60.f);
+  const engine::time::FixedStep step{1 / 60.f};
   engine::SceneObject::Create("Input")->Add<InputManager>();
   const std::string settings = "Config/ScriptableObjects/WorldMapCameraConfig";
   WorldCameraStore& store = WorldCameraStore::Instance();
@@ -34,7 +34,6 @@ void WorldCameraFrame(benchmark::State& state) {
     NoxTimeManager::Instance().OnUpdate();
   }
   store.UnregisterHandlers();
-  engine::time::SetFixedStep(0);
 }
 BENCHMARK(WorldCameraFrame);
 

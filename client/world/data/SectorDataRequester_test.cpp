@@ -14,6 +14,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/input/InputManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Time.h"
 
 namespace {
 

@@ -23,7 +23,6 @@ struct InputManagerTest : testing::Test {
   InputManagerTest() {
     engine::input::Reset();
     engine::screen::SetSize(1000, 500);
-    engine::time::SetFixedStep(0.125f);
     manager.TapSqrThreshold = 500;
     manager.DragSqrThreshold = 100;
     InputManager::ConfigureFromConfig();
@@ -40,10 +39,7 @@ struct InputManagerTest : testing::Test {
     Hear("lift", events.OnTwoRelease);
     Hear("zoom", events.OnMouseWheel);
   }
-  ~InputManagerTest() override {
-    engine::time::SetFixedStep(0);
-    engine::input::Reset();
-  }
+  ~InputManagerTest() override { engine::input::Reset(); }
 
   template <class... Args>
   void Hear(const char* name, engine::Action<Args...>& event) {
@@ -71,6 +67,7 @@ struct InputManagerTest : testing::Test {
   InputEventDispatcher& events = manager.EventDispatcher();
   std::vector<std::string> heard;
   bool isNoting = true;
+  const engine::time::FixedStep step{0.125f};
 };
 
 TEST_F(InputManagerTest, RestingFingerCausesALongPressAndStillTaps) {
@@ -90,7 +87,7 @@ TEST_F(InputManagerTest, RestingFingerCausesALongPressAndStillTaps) {
 }
 
 TEST_F(InputManagerTest, ShortTapAtALowFrameRateIsNotALongPress) {
-  engine::time::SetFixedStep(0.3f);
+  const engine::time::FixedStep step{0.3f};
   Down({600, 100});
   EXPECT_THAT(Frame(), ElementsAre("hint 600,100 0.8"));
   EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));

@@ -11,16 +11,16 @@
 namespace {
 
 struct RendererResolutionTest : engine::DrawTest {
-  RendererResolutionTest() { engine::time::SetFixedStep(1); }
   ~RendererResolutionTest() override {
     PerformanceManager::Instance().DataLoaded({});
     VFXManager::SetLOD(VFXLOD::Medium);
-    engine::time::SetFixedStep(0);
   }
   static void Draw() {
     engine::time::BeginFrame();
     engine::render::DrawFrame();
   }
+
+  const engine::time::FixedStep step{1};
 };
 
 TEST_F(RendererResolutionTest, FewerPixelsShowTheSameScene) {

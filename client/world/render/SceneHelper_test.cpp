@@ -27,13 +27,11 @@ engine::Held<TimeOfDaySettings> Record(float fogNear) {
 struct SceneHelperTest : testing::Test {
   SceneHelperTest() {
     engine::screen::SetSize(100, 100);
-    engine::time::SetFixedStep(0.1f);
     helper.DaySettingsUTC = Record(100);
     helper.NightSettingsUTC = Record(200);
     clock.IsAlwaysSunny = true;
     Frame();
   }
-  ~SceneHelperTest() override { engine::time::SetFixedStep(0); }
 
   float Frame(int count = 1) {  // returns where the fog begins afterwards
     for (int i = 0; i < count; ++i) world.RunFrame();
@@ -44,6 +42,7 @@ struct SceneHelperTest : testing::Test {
   engine::DirectionalLight& sun = *SceneObject::Create("KingDirectionalLight")->Add<engine::DirectionalLight>();
   VerdanceClock& clock = *SceneObject::Create("Clock")->Add<VerdanceClock>();
   SceneHelper& helper = *SceneObject::Create("Light")->Add<SceneHelper>();
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(SceneHelperTest, LightFollowsTheClockAndOverridesFadeInAndOut) {

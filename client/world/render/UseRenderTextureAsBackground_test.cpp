@@ -73,7 +73,7 @@ TEST_F(BattleBackgroundTest, GroundIsDrawnOnlyWhileTheViewMoves) {
 }
 
 TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
-  engine::time::SetFixedStep(1);
+  const engine::time::FixedStep step{1};
   camera->Owner().Add<RendererResolution>();
   PerformanceManager::Instance().DataLoaded(engine::ReadJson(R"({"profile": {"World": {"grr": 1, "grp": 50}}})").value);
   AddWall({0, 1, 0}, {-54.2f, 0, 5}, "Environment");  // in the left quarter
@@ -92,7 +92,6 @@ TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
   PerformanceManager::Instance().DataLoaded({});
   VFXManager::SetLOD(VFXLOD::Medium);
-  engine::time::SetFixedStep(0);
 }
 
 TEST_F(BattleBackgroundTest, MirroredFeetKeepTheirShadows) {

@@ -37,7 +37,7 @@ void SitesInSight(benchmark::State& state) {
   const TestData rules{{"global_values.json", "{}"}};
   engine::World world;
   Hux::SetUpWindows();
-  engine::time::SetFixedStep(1 / 30.0f);
+  const engine::time::FixedStep step{1 / 30.0f};
   const auto context = TestClientContinent(32);
   Sites::entities.clear();
   const auto put = [&](EntityType type, std::string eid, HexPos pos, std::int64_t aid) {
@@ -66,7 +66,6 @@ void SitesInSight(benchmark::State& state) {
   const std::size_t before = world.AllObjects(true).size();
   for (auto _ : state) world.RunFrame();
   state.counters["newObjects"] = static_cast<double>(world.AllObjects(true).size()) - static_cast<double>(before);
-  engine::time::SetFixedStep(0);
 }
 BENCHMARK(SitesInSight)->ArgName("isFoughtFor")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
 

@@ -22,7 +22,6 @@ using VisualState = SacredSiteControllerBase::VisualState;
 
 struct SacredSitesTest : engine::ContentTest {
   SacredSitesTest() {
-    engine::time::SetFixedStep(1 / 30.0f);
     Write("templates/pce_sacredSite_med_02_pre.json", R"({"SacredSiteControllerGame": {}})");
     Write("templates/pce_tl_warCamp_01_pre.json", R"({"kids": {
         "S0": {"MeshRenderer": {}, "kids": {"Scaffold": {"MeshRenderer": {}}}},
@@ -39,7 +38,6 @@ struct SacredSitesTest : engine::ContentTest {
       Write(std::string("templates/") + name + ".json", R"({"kids": {"SS_Tree_New": {}}})");
     }
   }
-  ~SacredSitesTest() override { engine::time::SetFixedStep(0); }
   void Frames(int count) {
     for (int i = 0; i < count; ++i) {
       engine::time::BeginFrame();
@@ -87,6 +85,7 @@ struct SacredSitesTest : engine::ContentTest {
   const TestData rules{{"global_values.json", "{}"}};
   std::shared_ptr<ClientContinentContext> context = TestClientContinent();
   SceneObject* parent = SceneObject::Create("Map");
+  const engine::time::FixedStep step{1 / 30.0f};
 };
 
 TEST_F(SacredSitesTest, AfterFightSiteBelongsToWinner) {

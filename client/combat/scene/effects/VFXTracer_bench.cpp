@@ -14,7 +14,6 @@ constexpr int kShotsEachFrame = 2;  // 120 per second
 
 struct Range {
   Range() {
-    engine::time::SetFixedStep(1.0f / 60);
     engine::SceneObject::Create("Effects")->Add<VFXManagerBehaviour>();
     auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
     for (std::uint64_t id = 1; id <= 2; ++id) {
@@ -29,7 +28,6 @@ struct Range {
   }
   ~Range() {
     engine::DestroyNow(VFXManager::GetManagerObject());  // before the rules are destroyed
-    engine::time::SetFixedStep(0);
   }
 
   void Run(benchmark::State& state, const auto& shoot) {
@@ -50,6 +48,7 @@ struct Range {
       {"EntityFXConfigs.json",
        R"({"arrows": {"Speed": 25, "HitFX": "vfx_hit_01_pre", "FireMuzzleVFX": "vfx_muzzle_01_pre",
                                               "FireProjVFX": "vfx_arrow_01_pre", "FireTrailVFX": "vfx_trail_01_pre"}})"}};
+  const engine::time::FixedStep step{1.0f / 60};
 };
 
 // A frame with shots that begin, fly and hit.

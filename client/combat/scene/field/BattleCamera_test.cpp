@@ -18,13 +18,11 @@ using engine::Vector3;
 struct BattleCameraTest : testing::Test {
   BattleCameraTest() {
     engine::screen::SetSize(1334, 750);
-    engine::time::SetFixedStep(0.05f);
     camera.tag = "MainCamera";
     camera.Add<engine::Camera>();
     camera.Add<MainGameCamera>();
     manager.m_dragEnabled = true;
   }
-  ~BattleCameraTest() override { engine::time::SetFixedStep(0); }
 
   void Frames(int count) {
     for (int i = 0; i < count; ++i) world.RunFrame();
@@ -44,6 +42,7 @@ struct BattleCameraTest : testing::Test {
   SceneObject& root = *SceneObject::Create("CombatRoot");
   SceneObject& ground = *SceneObject::Create("Ground", &root);
   CombatCameraManager& manager = *root.Add<CombatCameraManager>();
+  const engine::time::FixedStep step{0.05f};
 };
 
 TEST_F(BattleCameraTest, BattleSceneIsHiddenWhileLoading) {

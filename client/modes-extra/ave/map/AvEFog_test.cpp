@@ -13,7 +13,6 @@ using enum AvE::NodeStatus;
 // A map of 10 by 10 hexes, whose fog completes a quarter of its transition per frame.
 struct AvEFogTest : testing::Test {
   AvEFogTest() {
-    engine::time::SetFixedStep(0.25f);
     map.mapWidth = map.mapHeight = 10;
     fog.ColorHidden = {1, 0, 0, 1};
     fog.ColorRevealed = {0.5f, 0, 0, 1};
@@ -21,7 +20,6 @@ struct AvEFogTest : testing::Test {
     fog.ColorCleared = {0, 0, 0, 1};
     fog.Init(10, 10);
   }
-  ~AvEFogTest() override { engine::time::SetFixedStep(0); }
 
   AvE::NodeData& Add(NodeType type, HexPos pos, NodeStatus status) {
     AvE::NodeData& node = map.nodes.emplace_back();
@@ -47,6 +45,7 @@ struct AvEFogTest : testing::Test {
   AvE::InstanceData map;
   AvEFogController& fog = *engine::SceneObject::Create("Fog")->Add<AvEFogController>();
   AvEFogHelper helper{fog};
+  const engine::time::FixedStep step{0.25f};
 };
 
 TEST_F(AvEFogTest, FogLiftsFromGapsNextToClearedIslands) {

@@ -89,7 +89,7 @@ TEST_F(AvEMapTest, CelebratesWonIslandOnce) {
 }
 
 TEST_F(AvEMapTest, RevealedIslandFadesIn) {
-  engine::time::SetFixedStep(0.25f);
+  const engine::time::FixedStep step{0.25f};
   auto* object = SceneObject::Create("Island");
   auto* renderer = object->Add<engine::MeshRenderer>();
   auto* picker = object->Add<AvEMaterialPicker>();
@@ -109,7 +109,6 @@ TEST_F(AvEMapTest, RevealedIslandFadesIn) {
   node.status = NodeStatus::Actionable;
   picker->UpdateState(node, 0.5f, 2);
   EXPECT_EQ(renderer->SharedMaterial(), picker->Revealed.Get()) << "an island in reach must change material at once";
-  engine::time::SetFixedStep(0);
 }
 
 TEST_F(AvEMapTest, AttackerFliesThereAndBack) {

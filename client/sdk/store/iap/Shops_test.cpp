@@ -56,14 +56,10 @@ struct ShopsTest : testing::Test {
     std::vector<std::string>& calls;
   };
   ShopsTest() {
-    engine::time::SetFixedStep(0.1f);
     engine::preferences::DeleteAll();
     BillingBridge::Install(std::make_unique<Bridge>(calls));
   }
-  ~ShopsTest() override {
-    BillingBridge::Install(std::make_unique<BillingBridge>());
-    engine::time::SetFixedStep(0);
-  }
+  ~ShopsTest() override { BillingBridge::Install(std::make_unique<BillingBridge>()); }
 
   Config Listeners() {
     Config config;
@@ -91,6 +87,7 @@ struct ShopsTest : testing::Test {
   const Items items{ReadItem(R"({"payoutid": 1, "thirdPartyId": "a", "cost": 1})"),
                     ReadItem(R"({"payoutid": 2, "thirdPartyId": "b", "cost": 2})"),
                     ReadItem(R"({"payoutid": 3, "thirdPartyId": "gone", "cost": 3})")};
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(ShopsTest, PurchasesRunInOrderDespiteLateAnswers) {

@@ -44,7 +44,6 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
 
   TickerTest() {
     static const engine::Registration<EventHub, Hub> registration;
-    engine::time::SetFixedStep(1);
     Hux::Zentro::Config config;
     config.ApiEndpoint = "http://localhost";  // never called
     config.HubType = engine::Class::Of<EventHub>();
@@ -53,10 +52,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     TickerManager::Initialize();
     bar = TickerManager::Instance()->Owner().Find("Camera/TickerWidget")->Get<TickerUI>();
   }
-  ~TickerTest() override {
-    engine::time::SetFixedStep(0);
-    Time::SetNow(Time::ToPosixTime(engine::UtcNow()));
-  }
+  ~TickerTest() override { Time::SetNow(Time::ToPosixTime(engine::UtcNow())); }
 
   // Returns an event that has just begun and ends in an hour.
   static Json Event(const char* id, const char* tickers) {
@@ -106,6 +102,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
   WylCommon::CogManager cogs{*this};
   UISurfaceQueueManager queue;
   TickerUI* bar = nullptr;
+  const engine::time::FixedStep step{1};
 };
 
 TEST_F(TickerTest, EventsAreAnnouncedInTurnEveryTenMinutes) {
@@ -178,7 +175,7 @@ TEST_F(TickerTest, SurfaceThatWaitsForATickerDoesNotBlockTheBase) {
 }
 
 TEST_F(TickerTest, WideMessageScrollsToItsEndAndBack) {
-  engine::time::SetFixedStep(0.5f);
+  const engine::time::FixedStep step{0.5f};
   const TickerData wide{std::string(120, 'W'), ""};
   bar->Initialize({"", "", wide});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");

@@ -14,14 +14,8 @@ using DisplayState = BlockingMode::DisplayState;
 
 // Frames last a tenth of a second.
 struct BusyBlockerTest : WindowTest {
-  BusyBlockerTest() {
-    engine::time::SetFixedStep(0.1f);
-    Settle();
-  }
-  ~BusyBlockerTest() override {
-    BusyBlockerManager::Config = {};
-    engine::time::SetFixedStep(0);
-  }
+  BusyBlockerTest() { Settle(); }
+  ~BusyBlockerTest() override { BusyBlockerManager::Config = {}; }
 
   static const BlockerFlag* Flag(std::string_view name) { return BusyBlockerFlagManager::Instance()->GetByName(name); }
   DisplayState Look(std::string_view root) const {
@@ -35,6 +29,7 @@ struct BusyBlockerTest : WindowTest {
   BusyBlockerManager& blocker = BusyBlockerManager::Instance();
   WindowInfoPtr info = windows->GetWindow(Layer("BusyBlocker"), "BusyBlocker");
   std::string log;
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(BusyBlockerTest, BlocksTouchesAtOnceAndShowsTheReasonAfterItsDelay) {

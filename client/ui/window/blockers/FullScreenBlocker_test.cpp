@@ -9,14 +9,8 @@ namespace {
 
 // Frames last a tenth of a second.
 struct FullScreenBlockerTest : WindowTest {
-  FullScreenBlockerTest() {
-    engine::time::SetFixedStep(0.1f);
-    Settle();
-  }
-  ~FullScreenBlockerTest() override {
-    engine::time::SetScale(1);
-    engine::time::SetFixedStep(0);
-  }
+  FullScreenBlockerTest() { Settle(); }
+  ~FullScreenBlockerTest() override { engine::time::SetScale(1); }
   float Alpha() const { return Util::FindComponent<toolkit::Widget>(info->screenObject)->Alpha(); }
   Action<> Note(std::string what) {
     return [this, what] { log += what; };
@@ -24,6 +18,7 @@ struct FullScreenBlockerTest : WindowTest {
 
   WindowInfoPtr info = windows->GetWindow(Layer("BusyBlocker"), "FullScreenBlocker");
   std::string log;
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(FullScreenBlockerTest, CoversTheScreenImmediatelyUnlessGivenAFadeTime) {

@@ -15,14 +15,8 @@ using Transition = UITransition::Transition;
 
 // Frames last a tenth of a second. `card` is the object to animate.
 struct TransitionTest : toolkit::WidgetTest {
-  TransitionTest() {
-    engine::time::SetFixedStep(0.1f);
-    game.Frames(1);
-  }
-  ~TransitionTest() override {
-    engine::time::SetScale(1);
-    engine::time::SetFixedStep(0);
-  }
+  TransitionTest() { game.Frames(1); }
+  ~TransitionTest() override { engine::time::SetScale(1); }
 
   Track Move(Vector3 from, Vector3 to, float start, float duration) {
     Track track;
@@ -43,6 +37,7 @@ struct TransitionTest : toolkit::WidgetTest {
   UITransition* transitions = card->Add<UITransition>();
   Transition& in = transitions->In();
   int calls = 0;
+  const engine::time::FixedStep step{0.1f};
 };
 
 TEST_F(TransitionTest, TracksRunOnTimeAndCallBackOnce) {

@@ -286,7 +286,7 @@ TEST_F(MapObjectsTest, PlayersCannotChooseTheColorThatTellsFriendFromFoe) {
 }
 
 TEST_F(MapObjectsTest, CampsExplodeOnlyWhenBeaten) {
-  engine::time::SetFixedStep(3);
+  const engine::time::FixedStep step{3};
   const auto sector = std::make_shared<WorldShared::SectorData>(), empty = std::make_shared<WorldShared::SectorData>();
   sector->objects["object"] = Put(ObjectType::Attackable, "bandit", {0, 3});
   for (const bool isBeaten : {false, true}) {  // false: the camp only goes out of sight
@@ -296,7 +296,6 @@ TEST_F(MapObjectsTest, CampsExplodeOnlyWhenBeaten) {
     Show<SectorView>({.sectorData = empty});
     EXPECT_EQ(world.Find("vfx_walker_explosion_pre(Clone)") != nullptr, isBeaten);
   }
-  engine::time::SetFixedStep(0);
 }
 
 TEST_F(MapObjectsTest, MarchLineColorDependsOnOwnerAndIntent) {
