@@ -15,7 +15,7 @@ namespace {
 
 struct AddedContentTest : DownloadTest {
   void Finish(const Coroutines::RoutineHandle& routine) {
-    RunUntil([&] { return !routine.IsRunning(); });
+    EXPECT_TRUE(Until(world, [&] { return !routine.IsRunning(); }));
   }
   const std::unique_ptr<engine::render::Device> device = engine::render::Device::Offscreen();
   const engine::TemporaryFolder folder;
@@ -49,7 +49,7 @@ TEST_F(AddedContentTest, IsShownAfterDownloadOverBadConnection) {
   auto* pool = engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();
   engine::Ref<engine::Texture> shown;
   pool->LoadTexture("season/hero", [&](engine::Texture* texture) { shown = texture; });
-  RunUntil([&] { return static_cast<bool>(shown); });
+  EXPECT_TRUE(Until(world, [&] { return static_cast<bool>(shown); }));
   auto* screen = engine::MakeAsset<engine::RenderTexture>(16, 16);
   engine::render::Blit(shown.Get(), screen);
   EXPECT_EQ(engine::DecodePicture(TextureUtils::ToPNG(*screen)).At(8, 8), engine::Pixel(200, 100, 50));

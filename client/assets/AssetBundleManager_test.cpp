@@ -47,7 +47,7 @@ TEST_F(AssetBundleManagerTest, OnlyLoadAsyncLoadsMissingBundle) {
   EXPECT_EQ(bundles.Load<TextAsset>("Texts/Star"), nullptr);
   std::string text;
   bundles.LoadAsync<TextAsset>("Texts/Star", [&](TextAsset* asset) { text = asset ? asset->Text() : "none"; });
-  ASSERT_TRUE(Until([&] { return !text.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !text.empty(); }));
   EXPECT_EQ(text, "this is star");
   EXPECT_TRUE(bundles.Load<TextAsset>("Texts/Star"));
   EXPECT_EQ(bundles.LoadAll<TextAsset>("Texts/").size(), 1);
@@ -68,11 +68,11 @@ TEST_F(AssetBundleManagerTest, ShippedAssetsDoNotWaitForOnDemandContent) {
   const auto hear = [&](TextAsset* asset) { heard += asset ? asset->Text() : "none, "; };
   bundles.LoadAsync<TextAsset>("Texts/Star", hear);
   bundles.LoadAsync<TextAsset>("Texts/Own", hear);
-  for (int i = 0; i < 3; ++i) world.RunFrame();
+  world.RunFrames(3);
   EXPECT_EQ(heard, "none, ") << "an unbundled asset must be reported as missing at once, while the other request waits";
   AddBundle("star");
   odr.isKnown = true;
-  ASSERT_TRUE(Until([&] { return heard != "none, "; }));
+  ASSERT_TRUE(Until(world, [&] { return heard != "none, "; }));
   EXPECT_EQ(heard, "none, this is star");
 }
 
@@ -91,7 +91,7 @@ TEST_F(AssetBundleManagerTest, DependenciesAreLoadedFirst) {
   add("egg", Json::Table({{"parent", "chicken"}}));
   bundles.LoadBundle("ships");
   bundles.LoadBundle("ships");  // waits for the first call
-  ASSERT_TRUE(Until([&] { return bundles.IsBundleLoaded("ships"); }));
+  ASSERT_TRUE(Until(world, [&] { return bundles.IsBundleLoaded("ships"); }));
   EXPECT_EQ(odr.asked, "common fonts extra Base ships ");
   EXPECT_FALSE(bundles.LoadBundle("lost"));
   EXPECT_TRUE(bundles.LoadBundle("egg"));
@@ -103,17 +103,18 @@ TEST_F(AssetBundleManagerTest, RemoteBundlesAreRetriedButNotForever) {
   AddBundle("other");
   EXPECT_FALSE(bundles.Automount("other"));
   const auto loading = bundles.Automount("late");
-  for (int i = 0; i < 2; ++i) world.RunFrame();
+  world.RunFrames(2);
   WriteBundle("late.bundle", {{"text/a.txt", "a"}});
-  ASSERT_TRUE(Until([&] { return !loading.IsRunning(); }));
+  ASSERT_TRUE(Until(world, [&] { return !loading.IsRunning(); }));
   EXPECT_TRUE(bundles.IsBundleLoaded("late"));
 
   bundles.Register("never", UrlOf("never.bundle"), Json::Table(), &driver);
   const auto failing = bundles.LoadBundle("never");
-  ASSERT_TRUE(Until([&] { return log.TakeText().find("VERY WRONG loading bundle: never") != std::string::npos; }));
+  ASSERT_TRUE(
+      Until(world, [&] { return log.TakeText().find("VERY WRONG loading bundle: never") != std::string::npos; }));
   const auto next = bundles.LoadBundle("other");
-  ASSERT_TRUE(Until([&] { return bundles.IsBundleLoaded("other"); }));
-  for (int i = 0; i < 5; ++i) world.RunFrame();
+  ASSERT_TRUE(Until(world, [&] { return bundles.IsBundleLoaded("other"); }));
+  world.RunFrames(5);
   EXPECT_TRUE(failing.IsRunning());
   EXPECT_TRUE(next.IsRunning()) << "no later load may finish after a bundle has failed for good";
 }
@@ -126,7 +127,7 @@ TEST_F(AssetBundleManagerTest, CacheKeepsOnlyValidBundles) {
     bundles.Register(name, server.Url() + "/" + name + ".bundle", Json::Table({{"hash", 7}}), &driver);
     bundles.LoadBundle(name);
   }
-  ASSERT_TRUE(Until([&] {
+  ASSERT_TRUE(Until(world, [&] {
     return bundles.IsBundleLoaded("good") && log.TakeText().find("loading bundle: bad") != std::string::npos;
   }));
   EXPECT_EQ(engine::bundle_cache::Versions("good.bundle"), std::vector<std::string>{"7"});

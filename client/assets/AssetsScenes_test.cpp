@@ -23,10 +23,10 @@ TEST_F(AssetsScenesTest, SceneWaitsForActivation) {
   AddScene("Meadow");
   Write("templates/Scenes/Harbour.json", R"({ "kids": { "Harbour": {} } })");
   Assets::LoadLevel("Harbour");
-  ASSERT_TRUE(Until([&] { return world.Find("Harbour") && IsIdle(); }));
+  ASSERT_TRUE(Until(world, [&] { return world.Find("Harbour") && IsIdle(); }));
 
   Assets::LoadLevel("Meadow", tell);
-  ASSERT_TRUE(Until([&] { return !ready.empty() && IsIdle(); }));
+  ASSERT_TRUE(Until(world, [&] { return !ready.empty() && IsIdle(); }));
   EXPECT_EQ(Assets::CurrentScene(), "Meadow");
   EXPECT_FALSE(world.Find("Meadow"));
   EXPECT_TRUE(world.Find("Harbour"));
@@ -38,16 +38,16 @@ TEST_F(AssetsScenesTest, SceneWaitsForActivation) {
   Assets::LoadLevel("Meadow", tell);
   EXPECT_TRUE(IsIdle()) << "a request for the current scene must not load it again";
   Assets::ForceLoadLevel("Meadow", tell);
-  ASSERT_TRUE(Until([&] { return ready == "Meadow Meadow "; }));
+  ASSERT_TRUE(Until(world, [&] { return ready == "Meadow Meadow "; }));
 }
 
 TEST_F(AssetsScenesTest, ScenesAreLoadedOneAfterAnother) {
   for (const char* name : {"Meadow", "Harbour"}) AddScene(name);
   Assets::LoadLevelAdditive("Meadow", tell);
   Assets::LoadLevelAdditive("Harbour", tell);
-  ASSERT_TRUE(Until([&] { return ready == "Meadow "; }));
+  ASSERT_TRUE(Until(world, [&] { return ready == "Meadow "; }));
   EXPECT_FALSE(world.Find("Harbour"));
-  ASSERT_TRUE(Until([&] { return ready == "Meadow Harbour " && IsIdle(); }));
+  ASSERT_TRUE(Until(world, [&] { return ready == "Meadow Harbour " && IsIdle(); }));
   EXPECT_TRUE(world.Find("Meadow"));
   EXPECT_TRUE(world.Find("Harbour"));
 }

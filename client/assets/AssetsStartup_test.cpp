@@ -35,7 +35,7 @@ TEST_F(AssetsStartupTest, MountsThePacksAndLoadsTheirBundles) {
   WriteBundle("fonts.assetbundle", {{"text/a.txt", "a"}});
   Start();
   EXPECT_FALSE(Assets::Initialize({})) << "a second initialization must be refused while the first runs";
-  ASSERT_TRUE(Until([] { return Assets::IsInitialized(); }));
+  ASSERT_TRUE(Until(world, [] { return Assets::IsInitialized(); }));
   EXPECT_EQ(Assets::Scenes(), (std::vector<std::string>{"Meadow", "meadow"}));
   EXPECT_EQ(*Assets::GetBundleDependencies("UI"), std::vector<std::string>{"Fonts.bundle"});
   EXPECT_TRUE(bundles.IsBundleLoaded("fonts"));
@@ -52,7 +52,7 @@ TEST_F(AssetsStartupTest, OnDemandPacksAreRelativeToTheirPrefix) {
   Write("toc.txt", "{}");
   const auto absent = Assets::LoadOdrPacks(UrlOf("absent.json"), "extra");
   const auto loading = Assets::LoadOdrPacks(UrlOf("packs.json"), "extra");
-  ASSERT_TRUE(Until([&] { return !absent.IsRunning() && !loading.IsRunning(); }));
+  ASSERT_TRUE(Until(world, [&] { return !absent.IsRunning() && !loading.IsRunning(); }));
   EXPECT_EQ(Manager::Instance().GetDriver<FileSystem::PackDriver>()->LoadedPacks().at(0), "season");
 }
 
@@ -61,7 +61,7 @@ TEST_F(AssetsStartupTest, FatalErrorIsReportedAndStopsStartup) {
   Write("toc.txt", "{}");
   Start();
   Manager::FatalError(Error::NoSpace);
-  for (int i = 0; i < 100; ++i) world.RunFrame();
+  world.RunFrames(100);
   EXPECT_EQ(errors, std::vector<Error>{Error::NoSpace});
   EXPECT_FALSE(Assets::IsInitialized());
 }

@@ -44,7 +44,7 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   Assets::LoadMultiAsync<TextAsset>({"Texts/star", "Texts/sun", "Texts/moon", "texts/star"}, [&](const auto& texts) {
     for (const TextAsset* text : texts) got += (text ? text->Text() : "none") + ", ";
   });
-  ASSERT_TRUE(Until([&] { return !got.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !got.empty(); }));
   EXPECT_EQ(got, "this is star, none, shipped, this is star, ");
   EXPECT_EQ(told, "star ") << "the callback must receive only bundled assets that are directly in its folder";
   EXPECT_EQ(CoreAssets::Instance().GetLoadedAsset("texts/star")->refCount, 2);
@@ -53,7 +53,7 @@ TEST_F(AssetsTest, BundlesTakePrecedenceOverShippedAssets) {
   Assets::UnregisterAssetLoadedCallback("Texts", tell);
   int calls = 0;
   Assets::LoadAsync<TextAsset>("Texts/star", [&](TextAsset*) { ++calls; });
-  ASSERT_TRUE(Until([&] { return calls > 0; }));
+  ASSERT_TRUE(Until(world, [&] { return calls > 0; }));
   Assets::LoadAsync<TextAsset>("", [&](const TextAsset* text) { calls += text ? 0 : 10; });
   EXPECT_EQ(calls, 11) << "an empty path must call back immediately";
   EXPECT_EQ(told, "star ");

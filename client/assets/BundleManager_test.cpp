@@ -41,7 +41,7 @@ struct GameBundles : Hux::BundleTest {
     Write("assets/bundles.manifest", manifest);
     manager = engine::SceneObject::Create("Bundles")->Add<BundleManager>();
     manager->Begin();
-    EXPECT_TRUE(Until([&] { return manager->GetState() >= State::Done; }));
+    EXPECT_TRUE(Until(world, [&] { return manager->GetState() >= State::Done; }));
     return manager->GetState();
   }
   static std::string Text(std::string_view address) {
@@ -77,7 +77,7 @@ TEST_F(GameBundles, ProvideTheirAssetsByAddress) {
     BundleManager::LoadAsync<TextAsset>(
         address, [&](const TextAsset* text) { heard.push_back(text ? std::string(text->Text()) : "(none)"); });
   }
-  EXPECT_TRUE(Until([&] { return heard.size() == 3; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, testing::UnorderedElementsAre("the banner", "it ships", "(none)"));
   BundleManager::UnloadAll();
   EXPECT_EQ(Text("Hero") + Text("plain"), "(none)it ships");

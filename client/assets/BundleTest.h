@@ -33,9 +33,6 @@ struct BundleTest : engine::ContentTest {
     entry.Set("paths", engine::Json::Table({{"texts/" + name, "texts/" + name}}));
     bundles.Register(name, UrlOf(name + ".bundle"), entry, &driver);
   }
-  bool Until(const std::function<bool()>& condition) {
-    return engine::Await(condition, [&] { world.RunFrame(); });
-  }
 
   TestDriver driver;
   AssetBundleManager& bundles = AssetBundleManager::Instance();

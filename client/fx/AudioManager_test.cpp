@@ -57,7 +57,7 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::NoApparatus {
           R"({"bundles": [{"name": "web", "location": "web.bundle", "addressables": ["slow"]}]})");
     auto* bundleManager = engine::SceneObject::Create("Bundles")->Add<BundleManager>();
     bundleManager->Begin();
-    EXPECT_TRUE(Until([&] { return bundleManager->GetState() == BundleManager::State::Done; }));
+    EXPECT_TRUE(Until(world, [&] { return bundleManager->GetState() == BundleManager::State::Done; }));
 
     cogs.CogMgr_RegisterCog<SimEventDispatcher>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<AudioManager>(WylCommon::WANT_MainUpdates);
@@ -167,7 +167,7 @@ TEST_F(AudioManagerTest, LateClipPlaysOnlyIfStillWanted) {
   Heard();
   audio().Stop(stopped);
   Queue("slow", 1);
-  EXPECT_TRUE(Until([&] { return !Heard().empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !Heard().empty(); }));
   for (int frames = 0; frames < 20; ++frames) ASSERT_THAT(Heard(), ElementsAre("slow"));
 }
 

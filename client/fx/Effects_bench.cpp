@@ -100,7 +100,7 @@ void BM_Missiles(benchmark::State& state) {
     launcher->TargetOffset = {0, 0, 1e6f};
     launcher->AnimEvent();
   }
-  for (int i = 0; i < 60; ++i) stage.world.RunFrame();
+  stage.world.RunFrames(60);
   for (auto _ : state) stage.world.RunFrame();
 }
 BENCHMARK(BM_Missiles)->Iterations(20000);

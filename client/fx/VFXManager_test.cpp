@@ -35,9 +35,6 @@ struct VFXManagerTest : testing::Test {
     tower->SetActive(true);
     return tower;
   }
-  void Frames(int count) {
-    while (count-- > 0) world.RunFrame();
-  }
 
   engine::World world;
   SceneObject* spark = SceneObject::CreateTemplate("Spark");
@@ -53,14 +50,14 @@ TEST_F(VFXManagerTest, ExpiredCopiesReturnToThePool) {
   EXPECT_EQ(first->Layer(), VFXManager::defaultLayer);
   EXPECT_TRUE(first->Get<engine::ParticleSystem>()->IsPlaying());
   EXPECT_NE(Play(), first);
-  Frames(6);
+  world.RunFrames(6);
   EXPECT_FALSE(first->IsActive());
   SceneObject* again = Play();
   VFXManager::SetVFXDuration("Spark", again, 2);
-  Frames(6);
+  world.RunFrames(6);
   EXPECT_TRUE(again->IsActive());
   VFXManager::SetVFXExpired("Spark", again);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_FALSE(again->IsActive());
   EXPECT_EQ(Play(), again);
 }
@@ -71,14 +68,14 @@ TEST_F(VFXManagerTest, LimitsCopiesAndPlaysEachIdOnce) {
   EXPECT_NE(Play("smoke"), nullptr);
   EXPECT_EQ(Play(), nullptr) << "no effect may start once the limit is exceeded";
   VFXManager::Dispose("Spark", "fire");
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_NE(Play("fire"), nullptr);
 }
 
 TEST_F(VFXManagerTest, QualityDeterminesDetails) {
   EXPECT_EQ(Play()->ChildCount(), 1u);
   VFXManager::SetLOD(VFXLOD::High);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_TRUE(VFXManager::Active());
   EXPECT_EQ(Play()->ChildCount(), 2u);
   engine::DestroyNow(manager);
@@ -90,18 +87,18 @@ TEST_F(VFXManagerTest, AttachedEffectsEndWithTheirObject) {
   ASSERT_EQ(tower->ChildCount(), 1u);
   SceneObject* effect = tower->Child(0);
   engine::DestroyNow(tower);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_EQ(effect->Parent(), manager);
   EXPECT_FALSE(effect->IsActive());
 }
 
 TEST_F(VFXManagerTest, DestroyedObjectLeavesReusedEffectAlone) {
   SceneObject* tower = SparklingTower();
-  Frames(6);
+  world.RunFrames(6);
   SceneObject* effect = Play();
   ASSERT_EQ(tower->ChildCount(), 0u) << "the finished copy must have left the tower for its next use";
   engine::DestroyNow(tower);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_TRUE(effect->IsActive());
 }
 
@@ -110,7 +107,7 @@ TEST_F(VFXManagerTest, EachDisposeEndsAnotherEffect) {
   VFXManager::Dispose("Spark", "");
   const SceneObject* second = Play();
   VFXManager::Dispose("Spark", "");
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_FALSE(first->IsActive());
   EXPECT_FALSE(second->IsActive());
 }

@@ -33,12 +33,9 @@ struct GameComponentsTest : testing::Test {
     config.ApiKey = Key("key");
     config.GameComponents = GameComponents();
   }
-  bool RunUntil(const std::function<bool()>& isSo) {
-    return engine::Await(isSo, [&] { world.RunFrame(); });
-  }
   void Login(Hub& hub) {
     hub.Login();
-    ASSERT_TRUE(RunUntil([&] { return hub.IsConnected() && !hub.SaveLoadManager->IsLoading(); }));
+    ASSERT_TRUE(Until(world, [&] { return hub.IsConnected() && !hub.SaveLoadManager->IsLoading(); }));
   }
 
   standins::Backend backend{{.key = "key"}};
@@ -93,12 +90,12 @@ TEST_F(GameComponentsTest, PlayerDataFollowsBackend) {
   backend.Push(Json::Table({{"component", "InventoryManager"},
                             {"message", "update"},
                             {"payload", Json::Table({{"item", "sc"}, {"quantity", 7}})}}));
-  EXPECT_TRUE(RunUntil([] { return LocalPlayerUtils::sc() == 7; }));
+  EXPECT_TRUE(Until(world, [] { return LocalPlayerUtils::sc() == 7; }));
   EXPECT_EQ(LocalBuildingUtils::GetNumBuildQueues(), 1);
   backend.Push(Json::Table({{"component", "BuffsManager"},
                             {"message", "add-buffs"},
                             {"payload", Json::List({Json::Table({{"id", "max_build_queues"}})})}}));
-  EXPECT_TRUE(RunUntil([] { return LocalBuildingUtils::GetNumBuildQueues() == 2; }));
+  EXPECT_TRUE(Until(world, [] { return LocalBuildingUtils::GetNumBuildQueues() == 2; }));
 
   backend.SetState(LocalPlayerUtils::uid(), "account.playerData.hcl", 9);
   backend.SetState(LocalPlayerUtils::uid(), "account.nueData.version", 3);
@@ -108,17 +105,17 @@ TEST_F(GameComponentsTest, PlayerDataFollowsBackend) {
   players.Sync({});
   tutorial.Sync({});
   players.SwitchFaction("Tehlani", "NUE", "nue", [&](const std::string&, const auto* to) { continent = to->cid; });
-  EXPECT_TRUE(RunUntil([&] { return !continent.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !continent.empty(); }));
   EXPECT_EQ(players.Data()->hcl, 9);
   EXPECT_EQ(tutorial.Data()->version, 3);
 
   PlayerProfileManager::SetPreference("SOUND_MUSIC", false);
   PlayerProfileManager::Save();
-  EXPECT_TRUE(RunUntil([&] { return hub.SaveLoadManager->SaveApiCallStart && !hub.SaveLoadManager->IsSaving(); }));
+  EXPECT_TRUE(Until(world, [&] { return hub.SaveLoadManager->SaveApiCallStart && !hub.SaveLoadManager->IsSaving(); }));
   hub.Logout();
   PlayerProfileManager::SetPreference("SOUND_MUSIC", true);
   Login(hub);
-  EXPECT_TRUE(RunUntil([] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
+  EXPECT_TRUE(Until(world, [] { return !PlayerProfileManager::GetPreference("SOUND_MUSIC", true); }));
 }
 
 // No push may cause an exception, whichever manager receives it, as that would end the game.

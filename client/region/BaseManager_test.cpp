@@ -24,18 +24,18 @@ TEST_F(BaseManagerTest, KeepsBasesAfterFailedFetch) {
   const auto count = [&](const BaseManager::BaseList&) { ++answers; };
   Refuse("/bases/fetch", "storm");
   bases->Sync(count);
-  ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return answers == 1; }));
   EXPECT_TRUE(At("hall"));
   Reply("/bases/fetch", Hux::JSON::Parse(R"([{"baseId": "b3", "buildingData": 5}, 7, {"baseId": "b2"}])"));
   bases->Sync(count);
-  ASSERT_TRUE(RunUntil([&] { return answers == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return answers == 2; }));
   ASSERT_EQ(bases->Bases().size(), 1u) << "one unreadable town must not affect the others";
   EXPECT_EQ(bases->HomeBase()->baseId, "b2");
 }
 
 TEST_F(BaseManagerTest, ForgetsBasesOfPreviousPlayer) {
   Hub::Instance()->Logout();
-  RunFrames(2);
+  world.RunFrames(2);
   loginData.Remove("bases");
   Refuse("/bases/fetch", "storm");
   ++uid;

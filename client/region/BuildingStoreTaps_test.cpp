@@ -36,7 +36,7 @@ struct BuildingTapsTest : HomeBaseTest {
       Hux::WindowManager::Instance()->CloseAllImmediately();
     }
     for (int i = 0; i < 20; ++i) {
-      RunFrames(1);
+      world.RunFrames(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     for (const Call& call : TakeCalls()) {
@@ -100,9 +100,9 @@ TEST_F(BuildingTapsTest, WorkshopTapCollectsFinishedCraftsFirst) {
 
 TEST_F(BuildingTapsTest, HarvesterWindowClosesWhenBuildingIsGone) {
   HarvesterPopup::Open(At("grove"));
-  ASSERT_TRUE(RunUntil([] { return HarvesterPopup::IsOpen(); }));
+  ASSERT_TRUE(Until(world, [] { return HarvesterPopup::IsOpen(); }));
   Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "buildingData": []})"));
-  EXPECT_TRUE(RunUntil([] { return !HarvesterPopup::IsOpen(); }));
+  EXPECT_TRUE(Until(world, [] { return !HarvesterPopup::IsOpen(); }));
 }
 
 TEST_F(BuildingTapsTest, RefusedCommandsChangeNothing) {

@@ -41,7 +41,7 @@ struct RegionManagerTest : HomeBaseTest {
     ReactiveViewLayer::Dispatcher::Dispatch(RegionInitialized{"b1"});
     region->RefreshMapPre("");
     region->RefreshMapPost("");
-    RunFrames(3);
+    world.RunFrames(3);
   }
   void TearDown() override { engine::DestroyNow(&region->Owner()); }
 
@@ -143,7 +143,7 @@ TEST_F(RegionManagerTest, CameraFollowsGhostToScreenEdge) {
     fingers->DragStart(to, to);
     for (int i = 0; i < 10; ++i) {
       fingers->Drag(to, to);
-      RunFrames(1);
+      world.RunFrames(1);
     }
     fingers->DragEnd(to, to);
     return glm::dot(camera.CurrentLookAtPoint() - before, camera.Camera()->Owner().Right());
@@ -170,7 +170,7 @@ TEST_F(RegionManagerTest, TapOpensBuildingOnce) {
   EXPECT_EQ(tap(), 1u);
   region->RegionMap->ActivateTapCooldown();
   EXPECT_EQ(tap(), 0u) << "a tap taken by a widget must not reach the building";
-  RunFrames(5);
+  world.RunFrames(5);
   EXPECT_EQ(tap(), 1u);
   RegionGameModeDefault::Instance()->EnableObjectInteraction = false;
   EXPECT_EQ(tap(), 0u);

@@ -37,20 +37,17 @@ struct GameDataTest : testing::Test {
     // The end of a session leads to this mode, and entering it during the next session would end that one, too.
     auto& modes = *WylGameplay::GameModeCog::GetInstance();
     modes.TransitionTo(modes.MODE_STARTUP, {}, WylGameplay::TransitionType::None);
-    EXPECT_TRUE(Until([&] { return !modes.IsTransitioning(); }));
+    EXPECT_TRUE(Until(world, [&] { return !modes.IsTransitioning(); }));
     TakeErrors();  // the logo's texts lack their styles, which come with the windows
     NetZentroFusionCog& cog = *NetZentroFusionCog::GetInstance();
     cog.SetServerEndpoint(backend.Url());
     cog.ConfigureQueltZentroHubSubsystem();
   }
 
-  bool Until(const std::function<bool()>& isSo) {
-    return engine::Await(isSo, [&] { world.RunFrame(); });
-  }
   bool LogIn() {
     NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
     world.RunFrame();
-    return Until([] { return NetZentroFusionCog::GetInstance()->IsConnected(); });
+    return Until(world, [] { return NetZentroFusionCog::GetInstance()->IsConnected(); });
   }
   std::vector<std::string> TakeErrors() { return log.Take(engine::log::Level::Error); }
   static int MostInArmy() { return RulesFacade::Instance().GetUnitRating(1)->maxInArmy; }
@@ -74,11 +71,11 @@ TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {
 
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy,maxAllArmies\n1,77,100\n");
   backend.Push(engine::ReadJson(refresh).value);
-  EXPECT_TRUE(Until([] { return MostInArmy() == 77; }));
+  EXPECT_TRUE(Until(world, [] { return MostInArmy() == 77; }));
   EXPECT_EQ(before->maxInArmy, most);
 
   RulesManager::Instance()->OnData(Json::Table({{"list", Json::List()}}), [](bool) {});
-  EXPECT_TRUE(Until([] { return !RulesManager::Instance()->IsLoading(); }));
+  EXPECT_TRUE(Until(world, [] { return !RulesManager::Instance()->IsLoading(); }));
   EXPECT_FALSE(RulesManager::Instance()->rules->RadialMenu.empty());
 }
 
@@ -132,7 +129,7 @@ TEST_F(GameDataTest, LoadingSurvivesAnotherLoginAndTheEndOfTheHub) {
     backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
     backend.Fail({.route = "/rules/dist/UnitRating.csv", .delay = 200});
     NetZentroFusionCog::GetInstance()->ForStartup_BeginZentroSetupAndLogin();
-    return Until([] { return RulesManager::Instance()->IsLoading(); });
+    return Until(world, [] { return RulesManager::Instance()->IsLoading(); });
   };
   RulesManager::Instance()->OnData({}, [](bool) {});  // a notice without a list
   EXPECT_FALSE(RulesManager::Instance()->dataLoaded);
@@ -146,7 +143,7 @@ TEST_F(GameDataTest, LoadingSurvivesAnotherLoginAndTheEndOfTheHub) {
   ASSERT_TRUE(beginLogin());
   engine::DestroyNow(&Hux::Zentro::Hub::Instance()->Owner());
   const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(500);
-  EXPECT_TRUE(Until([&] { return std::chrono::steady_clock::now() > end; }));
+  EXPECT_TRUE(Until(world, [&] { return std::chrono::steady_clock::now() > end; }));
 }
 
 TEST_F(GameDataTest, BattleFilesAreDownloadedSeparately) {
@@ -154,17 +151,17 @@ TEST_F(GameDataTest, BattleFilesAreDownloadedSeparately) {
   AssetClientCog& cog = *AssetClientCog::GetInstance();
   EXPECT_FALSE(cog.AreAllDownloadsComplete());
   cog.StartAllDownloads();
-  EXPECT_TRUE(Until([&] { return cog.AreAllDownloadsComplete(); }));
+  EXPECT_TRUE(Until(world, [&] { return cog.AreAllDownloadsComplete(); }));
   EXPECT_TRUE(std::filesystem::exists(RulesFileLoader::GetRootConfigPath() + "/combat/config.json"));
 
   backend.Fail({.route = "/combat/list", .reply = Json::Table({{"err", "^Not now."}})});
   cog.StartAllDownloads();
-  EXPECT_TRUE(Until([&] { return cog.HasDownloadFailed(); }));
+  EXPECT_TRUE(Until(world, [&] { return cog.HasDownloadFailed(); }));
   EXPECT_FALSE(cog.AreAllDownloadsComplete());
 
   cog.StartAllDownloads();
   cog.StartAllDownloads();  // as after another login
-  EXPECT_TRUE(Until([&] { return cog.AreAllDownloadsComplete(); }));
+  EXPECT_TRUE(Until(world, [&] { return cog.AreAllDownloadsComplete(); }));
   for (int frame = 0; frame < 100; ++frame) {
     world.RunFrame();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -72,10 +72,7 @@ struct SequenceTest : testing::Test {
   SequenceTest() { SequenceAction_Say::said.clear(); }
 
   std::string Run(int frames = 3) {
-    for (int i = 0; i < frames; ++i) {
-      engine::time::BeginFrame();
-      world.RunFrame();
-    }
+    world.RunFrames(frames);
     return std::exchange(SequenceAction_Say::said, {});
   }
 

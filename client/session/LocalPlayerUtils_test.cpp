@@ -35,7 +35,7 @@ TEST_F(LocalPlayerTest, IdentityIsKeptAfterLogout) {
   EXPECT_EQ(LocalPlayerUtils::Name(), "Ann");
   EXPECT_EQ(LocalPlayerUtils::Timezone(), 60);
   Hub::Instance()->Logout();
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_EQ(LocalPlayerUtils::uid(), 7);
   EXPECT_EQ(LocalPlayerUtils::Name(), "Ann");
 }

@@ -53,7 +53,7 @@ TEST_F(PlayerDataTest, DataComesWithTheLoginOrIsFetched) {
 TEST_F(PlayerDataTest, NextPlayerDoesNotSeeTheDataOfThePreviousOne) {
   Login();
   Hub::Instance()->Logout();
-  RunFrames(3);
+  world.RunFrames(3);
   uid = 8;
   loginData.Remove("playerData");
   loginData.Remove("res");
@@ -104,7 +104,7 @@ TEST_F(PlayerDataTest, SwitchesTheFaction) {
                                               continent->activeRallies.size())
                                 : error);
     });
-    EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
+    EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
   };
   Reply("/player/switch_faction",
         Hux::JSON::Parse(R"({"cid": "c2", "userEntities": "[{\"eid\": \"B\"}]", "activeRallies": ""})"));

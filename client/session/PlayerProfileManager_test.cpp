@@ -15,7 +15,7 @@ struct ProfileTest : PlayerTest {
   void Begin() {
     Login();
     EXPECT_TRUE(
-        RunUntil([this] { return !Calls("/ds/7/").empty() && !Of<Hux::Zentro::SaveLoadManager>().IsLoading(); }));
+        Until(world, [this] { return !Calls("/ds/7/").empty() && !Of<Hux::Zentro::SaveLoadManager>().IsLoading(); }));
     features = &Of<FeatureKillManager>();
     features->OnFeatureKillChanged = [this](const std::string& feature) { heard.push_back(feature); };
   }
@@ -25,7 +25,7 @@ struct ProfileTest : PlayerTest {
   // Waits for the next save, and returns the profile that it sends.
   Json SavedProfile() {
     Json saved;
-    EXPECT_TRUE(RunUntil([&] {
+    EXPECT_TRUE(Until(world, [&] {
       for (const Call& call : TakeCalls()) {
         if (call.path == "/ds/7") saved = call.body["data"]["profile"];
       }
@@ -72,7 +72,7 @@ TEST_F(ProfileTest, LoadingKeepsUnsavedChanges) {
   Reply("/ds/7/", Hux::JSON::Parse(R"({"version": "1", "profile": {"SOUND_FX": false, "SOUND_MUSIC": true}})"));
   Hold("/ds/7/");
   Of<Hux::Zentro::SaveLoadManager>().Async("load", {});
-  EXPECT_TRUE(RunUntil([&] { return !Calls("/ds/7/").empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !Calls("/ds/7/").empty(); }));
   PlayerProfileManager::SetPreference("SOUND_MUSIC", false);
   PlayerProfileManager::Save();
   Hold("");
@@ -89,11 +89,11 @@ TEST_F(ProfileTest, FeatureSwitchesEndWithTheirPlayersSession) {
   Begin();
   EXPECT_TRUE(FeatureKillManager::IsFeatureDisabled("Store"));
   Hub::Instance()->Logout();
-  RunFrames(3);
+  world.RunFrames(3);
   uid = 8;
   loginData.Set("ds", Json::Table());
   Login();
-  EXPECT_TRUE(RunUntil([] { return FeatureKillManager::IsFeatureActive("Store"); }));
+  EXPECT_TRUE(Until(world, [] { return FeatureKillManager::IsFeatureActive("Store"); }));
 }
 
 TEST_F(ProfileTest, BackendAndClientCanSwitchFeatures) {

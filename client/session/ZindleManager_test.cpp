@@ -50,8 +50,8 @@ struct ZindleTest : PlayerTest {
       }
       return bells.size() >= count;
     };
-    EXPECT_TRUE(RunUntil(take));
-    RunFrames(20);
+    EXPECT_TRUE(Until(world, take));
+    world.RunFrames(20);
     take();
     return bells;
   }
@@ -88,7 +88,7 @@ TEST_F(ZindleTest, TryCommandTellsWhetherItTookEffect) {
   EXPECT_FALSE(ZindleManager::TryCommand(idle));
   EXPECT_FALSE(ZindleManager::TryCommand(broken));
   Hub::Instance()->Logout();
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_FALSE(ZindleManager::TryCommand(Make("late")));
 }
 
@@ -98,10 +98,10 @@ TEST_F(ZindleTest, RepliesReachTheirCommandsById) {
   Reply("/world/zindleCommand/Trial/Ring", Json::Table({{known->tid, Json::Table({{"tone", 5}})}, {unknown->tid, 7}}));
   ZindleManager::QueueCommand(known);
   ZindleManager::QueueCommand(unknown);
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   Refuse("/world/zindleCommand/Trial/Ring", "refused");
   ZindleManager::QueueCommand(failed);
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 3; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre(R"(known {"tone":5})", "unknown null", "failed refusednull"));
 }
 
@@ -115,7 +115,7 @@ TEST_F(ZindleTest, SeveralCommandsCanShareARequest) {
     EXPECT_EQ(error, "");
     answer = response.result;
   });
-  EXPECT_TRUE(RunUntil([&] { return !answer.IsNull(); }));
+  EXPECT_TRUE(Until(world, [&] { return !answer.IsNull(); }));
   EXPECT_EQ(answer["t"].Integer(), 5);
   const std::vector<Call> calls = TakeCalls();
   const auto call = std::ranges::find(calls, "/world/zindleCommands", &Call::path);
@@ -143,14 +143,14 @@ TEST_F(ZindleTest, RefusedCommandIsReverted) {
   ZindleManager::QueueCommand(paid);
   EXPECT_EQ(own(), 6930);
   EXPECT_EQ(level(), 3);
-  EXPECT_TRUE(RunUntil([&] { return own() == 9950 && level() == 2; }));
+  EXPECT_TRUE(Until(world, [&] { return own() == 9950 && level() == 2; }));
 }
 
 TEST_F(ZindleTest, CommandsThatCannotBeSentHaveNoEffect) {
   Login();
   EXPECT_THROW(ZindleManager::QueueCommand(std::make_shared<Zindle::Trial::Unknown>()), std::logic_error);
   Hub::Instance()->Logout();
-  RunFrames(3);
+  world.RunFrames(3);
   TakeCalls();
   int effects = 0;
   const auto late = Make("late"), next = Make("next");

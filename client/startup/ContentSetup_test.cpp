@@ -29,11 +29,8 @@ TEST(ContentSetup, ReportsAMissingOrDamagedPackage) {
 
 TEST(ContentSetup, ShippedPackProvidesShadersAndTextures) {
   engine::World world;
-  const auto until = [&](const auto& isSo) {  // files are read on other threads
-    return engine::Await(isSo, [&] { world.RunFrame(); });
-  };
   MountShippedContent();
-  ASSERT_TRUE(until([] { return Assets::IsInitialized(); }));
+  ASSERT_TRUE(Until(world, [] { return Assets::IsInitialized(); }));
   const auto* packs = FileSystem::Manager::Instance().GetDriver<FileSystem::PackDriver>();
   EXPECT_THAT(packs->LoadedPacks(), testing::Contains("Content"));
 
@@ -46,7 +43,7 @@ TEST(ContentSetup, ShippedPackProvidesShadersAndTextures) {
   engine::SceneObject::Create("Pool")->Add<CoreTexturePoolManager>();
   engine::Ref<engine::Texture> texture;
   TexturePoolManager::Instance()->LoadTexture("bundles/uitextures/missing", [&](engine::Texture* it) { texture = it; });
-  EXPECT_TRUE(until([&] { return static_cast<bool>(texture); }));
+  EXPECT_TRUE(Until(world, [&] { return static_cast<bool>(texture); }));
   EXPECT_THAT(TexturePoolManager::GetUrl("bundles/uitextures/missing"),
               testing::EndsWith("!/textures/Bundles/UITextures/MISSING.png"));
 }

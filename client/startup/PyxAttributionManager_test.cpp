@@ -15,7 +15,7 @@ struct AttributionTest : TestSession {
   Json Claimed(void (*tell)(bool, const std::string&), const std::string& text) {
     TakeCalls();
     tell(false, text);
-    RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
+    Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
     const auto calls = TakeCalls();
     return calls.empty() ? Json() : calls.back().body;
   }

@@ -24,7 +24,7 @@ struct StoreManagerTest : PlayerTest {
   int Ask(const char* id) {
     int count = -2;
     Stores().GetStoreData(id, [&](const StoreDataPtr& store) { count = store ? store->items.at(0).numAvailable : -1; });
-    RunUntil([&] { return count != -2; });
+    Until(world, [&] { return count != -2; });
     return count;
   }
   static StoreManager& Stores() { return Of<StoreManager>(); }
@@ -87,7 +87,7 @@ TEST_F(StoreManagerTest, PurchaseWithoutGoodsStillSucceeds) {
     const std::size_t before = counts.size();
     Stores().BuyItem("item", "i", false,
                      [&](const auto* goods) { counts.push_back(goods ? static_cast<int>(goods->size()) : -1); });
-    RunUntil([&] { return counts.size() > before; });
+    Until(world, [&] { return counts.size() > before; });
   };
   buy();
   Reply("/store/buyStoreItem", Hux::JSON::Parse(R"({"redeemed": [{"t": "inv", "n": "wood", "q": 5}, 7, {"q": 0}]})"));

@@ -21,4 +21,11 @@ bool Await(const Condition& condition, const Step& step) {
   return true;
 }
 
+// Runs frames of the world until `condition` is true. Returns false if that takes too long.
+template <class World, class Condition>
+requires requires(World& world) { world.RunFrame(); }
+bool Until(World& world, const Condition& condition) {
+  return Await(condition, [&] { world.RunFrame(); });
+}
+
 }  // namespace engine

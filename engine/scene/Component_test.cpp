@@ -228,7 +228,7 @@ TEST_F(ComponentTest, ReceivesNotificationsInOrderDespiteRandomChanges) {
       Chaos::objects.push_back(SceneObject::Create("Object"));
       SceneObject::Create("Own")->Add<Chaos>();
     }
-    for (int i = 0; i < 20; ++i) world.RunFrame();
+    world.RunFrames(20);
     for (const Chaos* chaos : world.FindComponents<Chaos>()) {
       EXPECT_TRUE(chaos->isCreated);
       EXPECT_EQ(chaos->isOn, chaos->IsActiveAndEnabled());

@@ -123,7 +123,7 @@ Routine Outer() {
 
 TEST_F(RoutineTest, ContinuesWhenANestedRoutineHasEnded) {
   const RoutineHandle handle = host->StartRoutine(Outer(), "Outer");
-  for (int i = 0; i < 3; ++i) world.RunFrame();
+  world.RunFrames(3);
   EXPECT_THAT(Said(), ElementsAre("inner0", "inner1", "inner ended", "between", "bad", "quick ended", "long0"));
   host->StopRoutine("Inner");
   EXPECT_TRUE(handle.IsRunning());

@@ -102,6 +102,9 @@ class World {
   void CarryOutDestructions();
   void EndFrame() { scheduler_.ResumeEndOfFrame(); }  // continues routines that wait for the end of the frame
   void RunFrame();                                    // all of these steps, for programs that draw nothing
+  void RunFrames(int count) {
+    for (; count > 0; --count) RunFrame();
+  }
 
   void Pause(bool paused);
   void Focus(bool focused);

@@ -125,11 +125,8 @@ TEST_F(WorldTest, AllocatesNothingInSteadyFrames) {
     SceneObject::Create("Child", object);
     object->Add<Mover>();
   }
-  for (int i = 0; i < 10; ++i) world.RunFrame();
-  EXPECT_EQ(CountAllocations([&] {
-              for (int i = 0; i < 10; ++i) world.RunFrame();
-            }),
-            0);
+  world.RunFrames(10);
+  EXPECT_EQ(CountAllocations([&] { world.RunFrames(10); }), 0);
 }
 
 }  // namespace

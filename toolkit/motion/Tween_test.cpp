@@ -9,12 +9,6 @@ namespace {
 
 struct TweenTest : testing::Test {
   ~TweenTest() override { engine::time::SetScale(1); }
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) {
-      engine::time::BeginFrame();
-      world.RunFrame();
-    }
-  }
   float X() const { return object->LocalPosition().x; }
 
   engine::World world;
@@ -28,25 +22,25 @@ TEST_F(TweenTest, StartsAtTheCurrentValueAndFinishesOnce) {
   PositionTween* tween = PositionTween::Begin(*object, 1, {20, 0, 0});
   tween->onFinished += [&] { ++ends; };
   tween->delay = 0.2f;
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_NEAR(X(), 10, 1e-4) << "the object must not move during the delay";
-  Frames(5);
+  world.RunFrames(5);
   EXPECT_NEAR(X(), 15, 1e-4);
-  Frames(10);
+  world.RunFrames(10);
   EXPECT_EQ(X(), 20);
   EXPECT_EQ(ends, 1);
   EXPECT_FALSE(tween->IsEnabled());
 
   tween->PlayReverse();
-  Frames(5);
+  world.RunFrames(5);
   EXPECT_NEAR(X(), 15, 1e-4);
   tween->Toggle();
-  Frames(10);
+  world.RunFrames(10);
   EXPECT_EQ(X(), 20);
   EXPECT_EQ(ends, 2);
 
   EXPECT_EQ(PositionTween::Begin(*object, 1, {}), tween) << "a second Begin must reuse the tween";
-  Frames(12);
+  world.RunFrames(12);
   EXPECT_EQ(ends, 2) << "a listener of an earlier motion must not be notified of this one";
 }
 
@@ -55,22 +49,22 @@ TEST_F(TweenTest, ZeroDurationSetsTheValueAtOnceAndFinishesLater) {
   ScaleTween::Begin(*object, 0, {2, 2, 2})->onFinished += [&] { isOver = true; };
   EXPECT_EQ(object->LocalScale(), Vector3(2));
   EXPECT_FALSE(isOver);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_TRUE(isOver);
 }
 
 TEST_F(TweenTest, LoopAndPingPongRepeat) {
   PositionTween* tween = PositionTween::Begin(*object, 1, {10, 0, 0});
   tween->style = Tween::Style::Loop;
-  Frames(13);
+  world.RunFrames(13);
   EXPECT_NEAR(X(), 3, 1e-3);
   tween->style = Tween::Style::PingPong;
-  Frames(10);
+  world.RunFrames(10);
   EXPECT_NEAR(X(), 7, 1e-3);
-  Frames(10);
+  world.RunFrames(10);
   EXPECT_NEAR(X(), 3, 1e-3);
   const engine::time::FixedStep step{2.4f};
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_NEAR(X(), 7, 1e-3) << "a long frame must be able to cover several cycles";
 }
 
@@ -80,10 +74,10 @@ TEST_F(TweenTest, CanBeResetToItsEndAndPlayedBack) {
   tween->SetEnabled(false);
   tween->PlayReverse();
   tween->ResetToBeginning();
-  Frames(3);
+  world.RunFrames(3);
   EXPECT_EQ(X(), 10);
   tween->PlayReverse();
-  Frames(5);
+  world.RunFrames(5);
   EXPECT_NEAR(X(), 5, 1e-3);
 }
 
@@ -103,7 +97,7 @@ TEST_F(TweenTest, FollowsGameTimeOrRealTime) {
   PositionTween::Begin(*object, 1, {10, 0, 0})->ignoreTimeScale = false;
   PositionTween::Begin(*other, 1, {10, 0, 0});
   engine::time::SetScale(0);
-  Frames(5);
+  world.RunFrames(5);
   EXPECT_EQ(X(), 0);
   EXPECT_NEAR(other->LocalPosition().x, 5, 1e-3);
 }
@@ -117,7 +111,7 @@ TEST_F(TweenTest, FadesWidgetsAndPanelsAndTurnsTheShortWay) {
   ColorTween::Begin(*object, 0, {1, 0, 0, 1});
   object->SetLocalRotation(engine::FromEuler({0, 0, 350}));
   RotationTween::Begin(*object, 1, {0, 0, 10});
-  Frames(5);
+  world.RunFrames(5);
   EXPECT_NEAR(widget->Alpha(), 0.5f, 1e-3);
   EXPECT_EQ(widget->GetColor().g, 0);
   EXPECT_NEAR(panel->alpha, 0.5f, 1e-3);
@@ -129,9 +123,9 @@ TEST_F(TweenTest, AllocatesNothingAndListenersMayDestroyTheObject) {
   fade->method = Tween::Method::BounceOut;
   fade->curve = engine::Curve::EaseInOut(0, 0, 1, 1);
   PositionTween::Begin(*object, 1, {10, 0, 0})->onFinished += [this] { engine::DestroyNow(object); };
-  Frames(2);
-  EXPECT_EQ(engine::CountAllocations([this] { Frames(3); }), 0);
-  Frames(10);
+  world.RunFrames(2);
+  EXPECT_EQ(engine::CountAllocations([this] { world.RunFrames(3); }), 0);
+  world.RunFrames(10);
   EXPECT_TRUE(world.AllObjects().empty());
 }
 

@@ -98,7 +98,7 @@ TEST_F(CommandersTest, UnlocksAndUpgradesMustBePaidFor) {
   bool isHeard = false, isUnlocked = false;
   Manager().OnCommanderUnlocked += [&](const std::string&) { isUnlocked = true; };
   Manager().UnlockCommander("cy", false, [&](bool) { isHeard = true; });
-  EXPECT_TRUE(RunUntil([&] { return isHeard; }));
+  EXPECT_TRUE(Until(world, [&] { return isHeard; }));
   EXPECT_FALSE(isUnlocked);
 }
 
@@ -113,7 +113,7 @@ TEST_F(CommandersTest, RefusedUpgradeIsRolledBack) {
   Manager().RankUpCommander("1", &rank, false, {});
   Manager().RankUpCommander("1", &rank, false, {});
   EXPECT_EQ(own(), std::pair(3, 0)) << "a double tap must raise the rank and take the shards only once";
-  EXPECT_TRUE(RunUntil([&] { return own() == before; }));
+  EXPECT_TRUE(Until(world, [&] { return own() == before; }));
 }
 
 TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {
@@ -128,7 +128,7 @@ TEST_F(CommandersTest, PushesReplaceRecordsAndAFailedFetchKeepsThem) {
   Refuse("/commanders/fetch", "down");
   bool isHeard = false;
   Manager().Sync([&](const auto&) { isHeard = true; });
-  EXPECT_TRUE(RunUntil([&] { return isHeard; }));
+  EXPECT_TRUE(Until(world, [&] { return isHeard; }));
   EXPECT_EQ(Manager().Commanders().size(), 3u);
 }
 

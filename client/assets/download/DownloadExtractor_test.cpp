@@ -60,7 +60,7 @@ struct DownloadExtractorTest : DownloadTest {
     const auto extractor = Make(file, files, retries);
     extractor->SetCRCBypassStore(store);
     Coroutines::Run(extractor->Start());
-    RunUntil([this] { return isOver; });
+    EXPECT_TRUE(Until(world, [this] { return isOver; }));
     return isWhole;
   }
 
@@ -195,7 +195,7 @@ TEST_F(DownloadExtractorTest, StoppingRoutineCancelsDownload) {
   for (const std::string file : {"maps.zip?stall=yes", "maps.zip?stall=yes&"}) {  // one for each download thread
     const int before = server.Answers();
     const auto routine = Coroutines::Run(Make(file, Expect(kEntries), -1)->Start());
-    RunUntil([&] { return server.Answers() > before; });
+    EXPECT_TRUE(Until(world, [&] { return server.Answers() > before; }));
     Coroutines::Stop(routine);
   }
   EXPECT_TRUE(Download("maps.zip", Expect(kEntries))) << fault;
@@ -208,7 +208,7 @@ TEST_F(DownloadExtractorTest, ReleasesCallbacksOnMainThread) {
       Url("maps.zip?stall=yes"), 0, out.Path(), Expect(kEntries), nullptr, nullptr, nullptr,
       [held](std::string, Error, bool, std::vector<std::string>, bool) {}, -1);
   const auto routine = Coroutines::Run(extractor->Start());
-  RunUntil([&] { return server.Answers() > 0; });
+  EXPECT_TRUE(Until(world, [&] { return server.Answers() > 0; }));
   Coroutines::Stop(routine);
   world.RunFrame();
   EXPECT_EQ(held.use_count(), 1);  // even if the download thread still holds the extractor

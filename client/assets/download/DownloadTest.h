@@ -22,10 +22,6 @@ struct DownloadTest : testing::Test {
   }
   std::string Url(const std::string& file) const { return server.Url() + "/" + file; }
 
-  void RunUntil(const std::function<bool()>& isOver) {
-    EXPECT_TRUE(engine::Await(isOver, [&] { world.RunFrame(); }));
-  }
-
   static std::string Read(const std::filesystem::path& file) {
     return std::filesystem::exists(file) ? std::string(engine::AsText(engine::ReadFile(file))) : "(absent)";
   }

@@ -27,7 +27,7 @@ struct DownloadsTest : DownloadTest {
     Download::Instance().SaveToFile(url, key, [&](std::string fault, std::string file) {
       told = fault.empty() ? Read(file.substr(7)) : "fault: " + fault;
     });
-    RunUntil([&] { return !told.empty(); });
+    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
     return told;
   }
   const std::string text = std::string(200'000, 'a') + "end";
@@ -100,7 +100,7 @@ TEST_F(DownloadsTest, DownloadsToGivenPath) {
     Download::Instance().Events().Once<std::string, std::string>(
         Url(name), [&](std::string fault, std::string place) { told = fault + "|" + place; });
     Download::Instance().DownloadViaZentro(Url(name), file);
-    RunUntil([&] { return !told.empty(); });
+    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
     EXPECT_EQ(std::exchange(told, ""), name == "absent" ? "ID_ZENTRO_CONTENT_FAILED|" : "|file://" + file);
     EXPECT_EQ(Read(file), text);
   }
@@ -128,7 +128,7 @@ TEST_F(DownloadsTest, LoadsBundlesFromAllKindsOfUrls) {
       told = loaded ? std::to_string(loaded->AssetNames().size()) + " asset" : fault.empty() ? "nothing" : fault;
       if (loaded) loaded->Unload(true);
     });
-    RunUntil([&] { return !told.empty(); });
+    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
     EXPECT_EQ(told, expected) << url;
   }
 }
@@ -148,8 +148,8 @@ TEST_F(DownloadsTest, CachesDownloadsIfThereIsSpace) {
   bool disposable = true;
   const auto load = [&](const std::string& url) {
     const Cache::Request request = Cache::LoadFromCacheOrDownload(url, disposable);
-    RunUntil([&] { return request->IsDone(); });
-    for (int i = 0; i < 2; ++i) world.RunFrame();
+    EXPECT_TRUE(Until(world, [&] { return request->IsDone(); }));
+    world.RunFrames(2);
     return request->IsOk() ? request->Text() : "fault";
   };
   EXPECT_EQ(load(Url("a.txt")), "text");
@@ -175,7 +175,7 @@ TEST_F(DownloadsTest, PrecacheReturnsUrlToLoadFrom) {
   for (const std::string name : {"a.txt", "absent"}) {
     std::string told;
     Cache::Precache(Url(name), [&](std::string url) { told = url; });
-    RunUntil([&] { return !told.empty(); });
+    EXPECT_TRUE(Until(world, [&] { return !told.empty(); }));
     EXPECT_EQ(told, name == "absent" ? Url(name) : "file://" + Cache::GetCacheFile(Url(name)));
   }
 }

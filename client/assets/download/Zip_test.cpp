@@ -116,7 +116,7 @@ TEST_F(ZipTest, CopiesThroughTheDevice) {
     int told = -1;
     Coroutines::Run(JarExtractor::SyncLoadFromJar("p.apk", "assets/device.bin", output, hash,
                                                   [&](bool isThere) { told = isThere; }));
-    for (int i = 0; i < 3; ++i) world.RunFrame();
+    world.RunFrames(3);
     return told;
   };
   const std::string output = served.Path() + "/device.bin";
@@ -141,7 +141,7 @@ TEST_F(ZipTest, CopiesOnlyRequestedBundles) {
   const auto extract = [&](const std::string& package) {
     std::atomic<int> told = -1;
     JarExtractor::ExtractAssetBundles(package, {{"ui", 5}, {"absent", 6}}, [&](bool isWhole) { told = isWhole; });
-    RunUntil([&] { return told >= 0; });
+    EXPECT_TRUE(Until(world, [&] { return told >= 0; }));
     return told == 1;
   };
   Package({{"x/ui.assetbundle", "ui"}, {"x/map.assetbundle", "map"}, {"ui", "no"}});

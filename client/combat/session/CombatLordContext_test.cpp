@@ -219,7 +219,7 @@ struct ServerBattleTest : CombatLordContextTest {
     runtime.cogs.CogMgr_GetCog<PortalCombat>()->Cog_UpdateTickMain(runtime.cogs, 0);
   }
   bool RunUntilSubscribed(bool isSubscribed = true) {
-    return RunUntil([&] {
+    return Until(world, [&] {
       Step(std::chrono::milliseconds(1));
       return context->combatSubscriber->IsSubscribed() == isSubscribed;
     });
@@ -236,7 +236,7 @@ TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
   // In the second phase, this device shows an end that the server has not confirmed.
   for (const auto phase : {SimBridge::kCP_Combat1, SimBridge::kCP_Summary}) {
     knob.userData.combatState.phase = phase;
-    EXPECT_TRUE(RunUntil([&] {
+    EXPECT_TRUE(Until(world, [&] {
       knob.epochInfo.MarchGameTime(0);
       return knob.epochInfo.SyncTickLate;
     })) << phase;

@@ -57,12 +57,12 @@ TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
   Reply("/combat/fetch", Json::List({Battle("c")}));
   bool isDone = false;
   combats.Sync([&](const auto&) { isDone = true; });
-  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  ASSERT_TRUE(Until(world, [&] { return isDone; }));
   EXPECT_EQ(Ids(combats), "mine c ") << "battles fought on this device alone must survive a sync";
   Refuse("/combat/fetch", "^Busy.");
   isDone = false;
   combats.Sync([&](const auto&) { isDone = true; });
-  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  ASSERT_TRUE(Until(world, [&] { return isDone; }));
   EXPECT_EQ(Ids(combats), "mine c ") << "a refused sync must not remove battles";
 
   combats.Async("CombatRemoved", Json::Table({{"battleKnobId", "mine"}, {"outcome", 1}}));
@@ -83,7 +83,7 @@ TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
   Reply("/combat/fetchCombat", Battle("a"));
   EXPECT_EQ(combats.GetCombat("a", true), nullptr);
   EXPECT_EQ(combats.GetCombat("a", true), nullptr);
-  ASSERT_TRUE(RunUntil([&] { return combats.GetCombat("a", false) != nullptr; }));
+  ASSERT_TRUE(Until(world, [&] { return combats.GetCombat("a", false) != nullptr; }));
   EXPECT_EQ(Calls("/combat/fetchCombat").size(), 1u);
 
   for (const Json& nothing : {Json::Table({{"message", "combat_not_found"}}), Json::Table()}) {
@@ -92,7 +92,7 @@ TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
     Reply("/combat/fetchCombat", nothing);
     const auto onFetched = [&](const CombatManager::Combat& combat) { answers += combat ? 100 : 1; };
     combats.FetchCombat(id, false, onFetched);
-    ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
+    ASSERT_TRUE(Until(world, [&] { return answers == 1; }));
     combats.FetchCombat(id, false, onFetched);
     EXPECT_EQ(answers, 2) << "a battle known to be missing must not be requested again";
   }
@@ -101,24 +101,25 @@ TEST_F(CombatManagerTest, RequestsAnUnknownBattleOnlyOnce) {
   const auto onFetched = [&](const CombatManager::Combat& combat) { answers += combat ? 100 : 1; };
   Refuse("/combat/fetchCombat", "^Busy.");
   combats.FetchCombat("b", false, onFetched);
-  ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return answers == 1; }));
   Reply("/combat/fetchCombat", Battle("b"));
   combats.FetchCombat("b", false, onFetched);
-  EXPECT_TRUE(RunUntil([&] { return answers == 101; })) << "a battle must be requested again after a failed request";
+  EXPECT_TRUE(Until(world, [&] { return answers == 101; }))
+      << "a battle must be requested again after a failed request";
 }
 
 TEST_F(CombatManagerTest, UnansweredRequestEndsWithItsSession) {
   CombatManager& combats = Enter(Json::List());
   Hold("/combat/fetchCombat");
   combats.FetchCombat("a", false, {});
-  ASSERT_TRUE(RunUntil([&] { return Calls("/combat/fetchCombat").size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return Calls("/combat/fetchCombat").size() == 1; }));
   Hux::Zentro::Hub::Instance()->Disconnect(false);
   Hold("");
   Login();
   Reply("/combat/fetchCombat", Battle("a"));
   bool isThere = false;
   combats.FetchCombat("a", false, [&](const CombatManager::Combat& combat) { isThere = combat != nullptr; });
-  EXPECT_TRUE(RunUntil([&] { return isThere; }));
+  EXPECT_TRUE(Until(world, [&] { return isThere; }));
 }
 
 TEST_F(CombatManagerTest, BattleThatEndedElsewhereIsDroppedAtLogin) {
@@ -136,15 +137,15 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   ReplyText("/combat/end", "");  // an empty response: the results did not arrive
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "the player must not be led back into a battle already won";
-  ASSERT_TRUE(RunUntil([&] { return Calls("/combat/end").size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return Calls("/combat/end").size() == 1; }));
   EXPECT_EQ(Calls("/combat/combatPrepare").size(), 1u) << "combatPrepare must be sent before the results";
-  RunFrames(5);
+  world.RunFrames(5);
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
 
   Reply("/combat/end", Json::Table());
   Hux::Zentro::Hub::Instance()->Disconnect(false);
   Login();
-  EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults7"); }));
+  EXPECT_TRUE(Until(world, [] { return !engine::preferences::Has("combat.keptResults7"); }));
   for (const Call& call : TakeCalls()) {
     if (call.path == "/combat/end") {
       EXPECT_EQ(call.body["results"], kept["results"]);
@@ -156,7 +157,7 @@ TEST_F(CombatManagerTest, QuittingTheGameCountsAsLeavingTheBattle) {
   engine::preferences::SetText("combat.keptResults7", R"({"cid": "c1", "battleKnobId": "left"})");
   Reply("/combat/end", Json::Table());
   EXPECT_EQ(Ids(Enter(Json::List({Battle("left", true)}))), "") << "an abandoned battle must not be offered again";
-  EXPECT_TRUE(RunUntil([] { return !engine::preferences::Has("combat.keptResults7"); }));
+  EXPECT_TRUE(Until(world, [] { return !engine::preferences::Has("combat.keptResults7"); }));
   EXPECT_EQ(Calls("/combat/end").size(), 1u);
 }
 

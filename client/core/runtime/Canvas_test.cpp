@@ -29,7 +29,7 @@ TEST(Canvas, ReportsPageThatCannotBeOpened) {
   std::filesystem::remove(desktop.Path() + "/xdg-open");
   std::filesystem::create_symlink("/bin/false", desktop.Path() + "/xdg-open");
   Canvas::OpenURL("https://no.browser");
-  EXPECT_TRUE(engine::Await([&] { return told.ends_with("https://no.browser "); }, [&] { world.RunFrame(); }));
+  EXPECT_TRUE(Until(world, [&] { return told.ends_with("https://no.browser "); }));
   EXPECT_EQ(told, "https://no.program https://no.browser ");
 
   Canvas::NotOpened = {};

@@ -14,9 +14,6 @@ struct CoroutinesTest : testing::Test {
   Action<> count = [this] { ++calls; };
 
   ~CoroutinesTest() override { engine::time::SetScale(1); }
-  void RunFrames(int frames) {
-    for (; frames > 0; --frames) world.RunFrame();
-  }
 
   const engine::time::FixedStep step{0.1f};
 };
@@ -24,11 +21,11 @@ struct CoroutinesTest : testing::Test {
 TEST_F(CoroutinesTest, CallsEachFrameUntilCleared) {
   const auto handle = Coroutines::SetUpdate(count);
   EXPECT_EQ(calls, 1);
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_EQ(calls, 4);
   Coroutines::ClearUpdate(handle);
   Coroutines::ClearUpdate(nullptr);
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_EQ(calls, 4);
 }
 
@@ -38,19 +35,19 @@ TEST_F(CoroutinesTest, CountsIntervalsInRealTimeAndTimeoutsInGameTime) {
   const auto interval = Coroutines::SetInterval(count, 250);
   Coroutines::SetTimeout([&] { ++timeouts; }, 250);
   Coroutines::ClearTimeout(Coroutines::SetTimeout([&] { timeouts += 100; }, 250));
-  RunFrames(12);
+  world.RunFrames(12);
   EXPECT_EQ(calls, 4);  // every third frame
   EXPECT_EQ(timeouts, 0);
   Coroutines::ClearInterval(interval);
   engine::time::SetScale(0.5f);
-  RunFrames(4);
+  world.RunFrames(4);
   EXPECT_EQ(timeouts, 0);
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_EQ(timeouts, 1);
   EXPECT_EQ(calls, 4);
 
   Coroutines::SetInterval(count, 0);
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_EQ(calls, 7);  // now and once per frame, even if the interval is 0
 }
 
@@ -60,9 +57,9 @@ TEST_F(CoroutinesTest, WaitsForFrames) {
   Coroutines::WaitFrames(2, count);
   Coroutines::Stop(Coroutines::NextFrame(count));
   Coroutines::Stop({});
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(calls, 1);
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(calls, 2);
   Coroutines::EndOfFrame(count);
   world.ResumeRoutines();
@@ -85,19 +82,19 @@ TEST_F(CoroutinesTest, RoutinesPauseAndEndWithTheirOwner) {
   Owner* owner = object->Add<Owner>();
   owner->SetEnabled(false);
   const auto handle = Coroutines::Run(owner, CountFrames(&calls));
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_EQ(calls, 0);
   owner->SetEnabled(true);
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_EQ(calls, 2);
   object->SetActive(false);
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_EQ(calls, 2);
   object->SetActive(true);
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(calls, 3);
   engine::DestroyNow(object);
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(calls, 3);
   EXPECT_FALSE(handle.IsRunning());
 }
@@ -105,10 +102,10 @@ TEST_F(CoroutinesTest, RoutinesPauseAndEndWithTheirOwner) {
 TEST_F(CoroutinesTest, HostIsRecreatedIfDestroyed) {
   Coroutines::SetUpdate(count);
   engine::DestroyNow(world.Find("COROUTINES"));
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(calls, 1);
   Coroutines::NextFrame(count);
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(calls, 2);
 }
 

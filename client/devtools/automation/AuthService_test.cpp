@@ -25,7 +25,7 @@ namespace {
 struct AutomationServiceTest : testing::Test {
   AutomationServiceTest() {
     Hux::MountShippedContent();
-    EXPECT_TRUE(Until(Hux::Assets::IsInitialized));
+    EXPECT_TRUE(Until(world, Hux::Assets::IsInitialized));
     setenv("halvaneUrl", server.Url().c_str(), 1);
     Hux::SecurePrefs::DeleteKey({"Gorvane.AuthKey", "Gorvane.PreregId"});
   }
@@ -34,12 +34,8 @@ struct AutomationServiceTest : testing::Test {
     unsetenv("halvaneUrl");
   }
 
-  // Runs frames in real time, because the service answers from its own thread.
-  bool Until(const std::function<bool()>& condition) {
-    return engine::Await(condition, [&] { world.RunFrame(); });
-  }
   void Await(const engine::RoutineHandle& routine) {
-    EXPECT_TRUE(Until([&] { return !routine.IsRunning(); }));
+    EXPECT_TRUE(Until(world, [&] { return !routine.IsRunning(); }));
   }
 
   std::mutex mutex;  // guards `asked`, `reply` and `status`
@@ -100,7 +96,7 @@ TEST_F(AutomationServiceTest, SignInSurvivesARestart) {
   GorvaneSettings::Instance().FacebookClientId = "1&2";
   const std::size_t pages = engine::platform::OpenedUrls().size();
   service->LoginFacebook(onComplete);
-  ASSERT_TRUE(Until([&] { return answers == 3; })) << "polling must go on until the player has signed in";
+  ASSERT_TRUE(Until(world, [&] { return answers == 3; })) << "polling must go on until the player has signed in";
   ASSERT_EQ(engine::platform::OpenedUrls().size(), pages + 1);
   EXPECT_NE(engine::platform::OpenedUrls().back().find("&client_id=1%262"), std::string::npos);
   EXPECT_TRUE(AuthService::IsPriorSessionLoginPending());
@@ -108,7 +104,7 @@ TEST_F(AutomationServiceTest, SignInSurvivesARestart) {
     const std::lock_guard lock(mutex);
     reply = R"({"httpStatusCode":200,"authToken":"me"})";
   }
-  EXPECT_TRUE(Until([&] { return service->IsLoggedIn(); }));
+  EXPECT_TRUE(Until(world, [&] { return service->IsLoggedIn(); }));
 
   engine::DestroyNow(&service->Owner());
   service = ServiceFactory::Resolve<AuthService>();

@@ -26,7 +26,7 @@ static void TouchGround(benchmark::State& state) {
   auto* camera = engine::SceneObject::Create("Camera")->Add<engine::Camera>();
   auto* director = engine::SceneObject::Create("Director")->Add<GroundCameraDirector>();
   director->Initialize(camera, nullptr, nullptr, 800);
-  for (int i = 0; i < 3; ++i) world.RunFrame();
+  world.RunFrames(3);
   const ZooMapInputHandler fingers(*director);
   ZooRaycastHit hit;
   for (auto _ : state) {

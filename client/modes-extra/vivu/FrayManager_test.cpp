@@ -32,8 +32,8 @@ struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
   bool Ask(const std::function<void(FrayManager::OnQueryComplete)>& operation) {
     std::vector<bool> answers;
     operation([&](bool isDone) { answers.push_back(isDone); });
-    EXPECT_TRUE(RunUntil([&] { return !answers.empty(); }));
-    RunFrames(3);
+    EXPECT_TRUE(Until(world, [&] { return !answers.empty(); }));
+    world.RunFrames(3);
     EXPECT_THAT(answers, SizeIs(1)) << "a query must be answered exactly once";
     return answers.front();
   }
@@ -124,7 +124,7 @@ TEST_F(FrayManagerTest, FailedQueryIsNotRetriedAndKeepsTheSession) {
 TEST_F(FrayManagerTest, ListIsFetchedPeriodicallyOnlyIfEnabled) {
   const auto pass = [&](int seconds) {
     for (; seconds > 0; --seconds) frays.StandardUpdate(1);
-    RunFrames(20);
+    world.RunFrames(20);
   };
   TakeCalls();
   pass(120);
@@ -133,7 +133,7 @@ TEST_F(FrayManagerTest, ListIsFetchedPeriodicallyOnlyIfEnabled) {
   pass(59);
   EXPECT_THAT(TakeCalls(), IsEmpty());
   pass(1);
-  EXPECT_TRUE(RunUntil([&] { return !Calls("/fray_routes/fray_fetchList").empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !Calls("/fray_routes/fray_fetchList").empty(); }));
 }
 
 }  // namespace

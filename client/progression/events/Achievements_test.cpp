@@ -123,11 +123,11 @@ TEST_F(AchievementsTest, ClaimCanBeRepeatedOnlyAfterRefusal) {
   Change({21, 21, 1});  // sent before the backend received the claim
   EXPECT_EQ(Shown(), "None Claimed Running Running");
   claim();
-  ASSERT_TRUE(RunUntil([&] { return !answers.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !answers.empty(); }));
   EXPECT_EQ(Shown(), "None Claimable Running Running");
   Reply("/achievements/claimOTASub", Json::List());
   claim();
-  ASSERT_TRUE(RunUntil([&] { return answers == "ny"; }));
+  ASSERT_TRUE(Until(world, [&] { return answers == "ny"; }));
   claim();
   EXPECT_EQ(Calls("/achievements/claimOTASub").size(), 2u);
   EXPECT_EQ(Shown(), "None Claimed Running Running");

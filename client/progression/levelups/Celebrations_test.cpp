@@ -41,13 +41,13 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
 
   void Seconds(double seconds) {
     for (int frame = 0; frame < seconds * 10; ++frame) {
-      RunFrames(1);
+      world.RunFrames(1);
       surfaces.Cog_UpdateTickMain(cogs, 0);
     }
   }
   // Waits until the window shows the text, since windows load in the background.
   bool WillSay(std::string (*said)(), const char* text) {
-    return RunUntil([&] {
+    return Until(world, [&] {
       surfaces.Cog_UpdateTickMain(cogs, 0);
       return said() == text;
     });
@@ -110,7 +110,7 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   bool isThere = false;
   Context::RenderHierarchy(Context::Element<PlayerInfoOverlay>("Player", "UI/SharedComponents/HUD/PlayerInfoOverlay"),
                            hud, {}, [&isThere] { isThere = true; });
-  ASSERT_TRUE(RunUntil([&isThere] { return isThere; }));
+  ASSERT_TRUE(Until(world, [&isThere] { return isThere; }));
   const auto counted = [hud] {
     return hud->Find("Player/TopLeft/ChaseScoreContainer/ChaseScoreValue")->Get<toolkit::Label>()->Text();
   };
@@ -167,7 +167,7 @@ TEST_F(CelebrationsTest, TapRightAfterOpeningIsIgnored) {
   Seconds(0.5);
   EXPECT_EQ(closed, 0);
   trap.onClick(&trap.Owner());
-  EXPECT_TRUE(RunUntil([&closed] { return closed == 1; }));
+  EXPECT_TRUE(Until(world, [&closed] { return closed == 1; }));
 }
 
 }  // namespace

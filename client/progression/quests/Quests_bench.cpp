@@ -134,7 +134,7 @@ void RestIn(benchmark::State& state, const MakeElement& make) {
   auto bubbles = ViewContext::Group("Bubbles");
   for (int i = 0; i < kGivers; ++i) bubbles->Add(make(GiverOf(i)));
   ViewContext::RenderHierarchy(bubbles, top, {{"worldCamera", camera}, {"uiCamera", camera}});
-  for (int i = 0; i < 3; ++i) engine::World::Instance().RunFrame();
+  engine::World::Instance().RunFrames(3);
   const engine::time::FixedStep step{0.001f};  // as in the game, bubbles check their quests once in many frames
   for (auto _ : state) engine::World::Instance().RunFrame();
 }

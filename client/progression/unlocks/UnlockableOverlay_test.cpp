@@ -38,7 +38,7 @@ TEST_F(UnlockableOverlayTest, ShowsWhetherObjectCanBeUnlocked) {
   EXPECT_EQ(icon->SpriteName(), "lock");
   Of<Hux::Zentro::InventoryManager>().Async("update", Hux::JSON::Parse(R"({"item": "wood", "quantity": 60})"));
   NoxTimeManager::Instance().OnHuxTick();
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_EQ(icon->SpriteName(), "ic_unlock");
 
   toolkit::Listener::Get(*hud->Find("Lock/GuitarPickGO/container")).onClick(nullptr);

@@ -24,7 +24,7 @@ TEST_F(ShuttleTest, HasLandedWhenFilmAboutNewCommanderBegins) {
   SceneObject* pad = SceneObject::Create("Pad");
   pad->SetPosition({1, 2, 3});
   shuttle->ArrivalLocs = {pad};
-  RunFrames(2);
+  world.RunFrames(2);
   Dispatcher::Dispatch(WylApp::CinematicStarted{"another film"});
   EXPECT_EQ(shuttle->CurrentState(), ShuttleSequenceManager::States::Wait);
   Dispatcher::Dispatch(WylApp::CinematicStarted{WylApp::CinematicManager::Instance().COMMANDER_UNLOCK_CINE});

@@ -47,11 +47,8 @@ struct HarvestPileTest : HomeBaseTest {
   void Stroke() {
     for (const auto& [from, to] : {std::pair(20, 100), {100, 110}, {110, 180}}) {
       pile->DragInput({from, 100}, {to, 100});
-      Frames(1);
+      world.RunFrames(1);
     }
-  }
-  static void Frames(int count) {
-    for (int i = 0; i < count; ++i) engine::World::Instance().RunFrame();
   }
   engine::Ref<ResourcePileAnimationController> pile;
 };
@@ -73,7 +70,7 @@ TEST_F(HarvestPileTest, EachStrokeSendsOneBundleAway) {
   Stroke();
   EXPECT_EQ(pile->BundleCount(), 0u);
   GatherFor(20);
-  Frames(3);
+  world.RunFrames(3);
   EXPECT_EQ(pile->BundleCount(), 2u) << "the next harvest must refill the pile";
   Stroke();
   EXPECT_EQ(pile->BundleCount(), 2u) << "a stroke must take no bundle during the harvest's cooldown";
@@ -129,19 +126,19 @@ TEST_F(HarvestPileTest, LiftingFingerAfterStrokeCollectsRest) {
 
 TEST_F(HarvestPileTest, BundlesRestUntilPushedAndSettleAgain) {
   auto* stick = pile->StickBundlePrefab->Instantiate({0, 0.2f, 0}, engine::kNoRotation)->Get<PhysicsStickBundle>();
-  Frames(5);
+  world.RunFrames(5);
   EXPECT_TRUE(stick->Rigidbody()->IsSleeping());
   EXPECT_EQ(stick->Rigidbody()->drag, 100);
   stick->AddForce({0, 4, 0}, engine::ForceMode::VelocityChange);
-  Frames(10);
+  world.RunFrames(10);
   EXPECT_GT(stick->Owner().Position().y, 0.4f);
   EXPECT_EQ(stick->Rigidbody()->drag, 0);
-  Frames(300);
+  world.RunFrames(300);
   EXPECT_TRUE(stick->Rigidbody()->IsSleeping());
   EXPECT_NEAR(stick->Owner().Position().y, 0.2f, 0.05f);
   stick->RespawnIfFar = true;
   stick->Owner().SetPosition({11, 5, 0});
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_LT(glm::distance(stick->Owner().Position(), Vector3(0, 1.2f, 0)), 0.1f);
 }
 
@@ -149,23 +146,23 @@ TEST_F(HarvestPileTest, TreeFallsWhenHarvestIsCollected) {
   GatherFor(70);
   auto* tree = SceneObject::Create("Tree")->Add<HarvestBurnFiber>();
   tree->SetBuildingData(At("grove"));
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence);
   HarvestingManager::Instance().OnHarvest(At("hall"));
   EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence) << "another building's harvest must not fell the tree";
   HarvestingManager::Instance().Collect(At("grove"));
   EXPECT_EQ(tree->State(), HuntableVisualState::HuntSequence);
-  Frames(8 * 60 + 5);
+  world.RunFrames(8 * 60 + 5);
   EXPECT_EQ(tree->State(), HuntableVisualState::DespawnSequence);
   GatherFor(58);
   tree->SetState(HuntableVisualState::Idle);
   tree->SetState(HuntableVisualState::DespawnSequence);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_EQ(tree->State(), HuntableVisualState::DespawnSequence) << "the tree must not regrow before it is ready";
   GatherFor(60);
   tree->SetState(HuntableVisualState::Idle);
   tree->SetState(HuntableVisualState::DespawnSequence);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_EQ(tree->State(), HuntableVisualState::SpawnSequence);
 }
 
@@ -180,18 +177,18 @@ TEST_F(HarvestPileTest, SceneryRecoversAfterModelWasHidden) {
   creature->ArrowDelay = 0;
   creature->TrundlerModel = SceneObject::Create("Figure", &creature->Owner());
   creature->SetBuildingData(At("grove"));
-  Frames(2);
+  world.RunFrames(2);
   HarvestingManager::Instance().Collect(At("grove"));
-  Frames(75);  // 7.5 seconds: the creature is about to vanish
+  world.RunFrames(75);  // 7.5 seconds: the creature is about to vanish
   EXPECT_LT(creature->TrundlerModel->LocalScale().x, 1);
   EXPECT_EQ(creature->Owner().ChildCount(), 2u);
   model->SetActive(false);  // another building's window is open
-  Frames(2);
+  world.RunFrames(2);
   model->SetActive(true);
   EXPECT_EQ(creature->State(), HuntableVisualState::DespawnSequence);
   EXPECT_EQ(creature->TrundlerModel->LocalScale().x, 1);
   EXPECT_EQ(creature->Owner().ChildCount(), 1u);
-  Frames(100);
+  world.RunFrames(100);
   EXPECT_EQ(gatherer->AnimationPhase(), BaseGatherer::GatherAnimationPhase::Gather);
 }
 

@@ -106,7 +106,7 @@ struct TownLifeTest : HomeBaseTest, engine::OwnContent {
   }
   void RunSeconds(float seconds) {
     for (int frames = static_cast<int>(seconds * 10); frames > 0; --frames) {
-      RunFrames(1);
+      world.RunFrames(1);
       engine::Animated::MoveAll();
     }
   }
@@ -118,13 +118,13 @@ TEST_F(TownLifeTest, VillagerDeliversBasketAndIsFreeAgain) {
   const VillagerNav* villager = AddVillager({6, 0, 30});
   const VillagerJob* job = AddJob(jobType::UnloadHere, {6, 0, 6});  // in the grove
   const SceneObject *basket = villager->Owner().Find("Basket"), *load = basket->Find("Load");
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_FALSE(basket->IsActive());
   RunSeconds(2);
   EXPECT_EQ(job->OccupiedBy, villager);
   EXPECT_TRUE(basket->IsActive() && load->IsActive());
   for (int i = 0; i < 200 && villager->villagerState() != VillagerState::DoJob; ++i) {
-    RunFrames(1);
+    world.RunFrames(1);
     EXPECT_TRUE(NavGround::Town()->IsFree(villager->Owner().Position()));
   }
   EXPECT_TRUE(load->IsActive());
@@ -143,7 +143,7 @@ TEST_F(TownLifeTest, VillagerWalksAroundNewBuilding) {
   At("hall")->pos = {10, 14};  // from 28 to 34, across the villager's path
   Of<BaseManager>().Notify();
   for (int i = 0; i < 200 && villager->villagerState() == VillagerState::Moving; ++i) {
-    RunFrames(1);
+    world.RunFrames(1);
     ASSERT_TRUE(NavGround::Town()->IsFree(villager->Owner().Position()));
   }
   EXPECT_GT(villager->Owner().Position().x, 30);
@@ -158,7 +158,7 @@ TEST_F(TownLifeTest, VillagersWhoMeetDodgeOnce) {
   int meetings = 0;
   for (int i = 0; i < 110; ++i) {
     const VillagerState before = one->villagerState();
-    RunFrames(1);
+    world.RunFrames(1);
     meetings += before != VillagerState::DodgeCollision && one->villagerState() == VillagerState::DodgeCollision;
   }
   EXPECT_EQ(meetings, 1);
@@ -225,7 +225,7 @@ TEST_F(TownLifeTest, TruckAvoidsGardensAndPeople) {
   };
   const VillagerJob* there = AddJob(jobType::WalkToHere, {38, 0, 32});
   for (int i = 0; i < 200 && truck->villagerState() != VillagerState::DoJob; ++i) {
-    RunFrames(1);
+    world.RunFrames(1);
     ASSERT_GT(fromGarden(), kHalfAsWide) << i;
     ASSERT_GT(glm::distance(truck->Owner().Position(), gardener->Position()), kHalfAsLong) << i;
   }
@@ -252,7 +252,7 @@ TEST_F(TownLifeTest, TruckKeepsToPathsAndWaitsForThem) {
   float way = 0, grass = 0;
   for (int i = 0; i < 300 && truck->villagerState() != VillagerState::DoJob; ++i) {
     const Vector3 before = truck->Owner().Position();
-    RunFrames(1);
+    world.RunFrames(1);
     const Vector3 at = truck->Owner().Position();
     (ground->IsWay({at.x, at.z}) ? way : grass) += glm::distance(before, at);
   }
@@ -366,7 +366,7 @@ TEST_F(TownLifeTest, HarvestersHaveTheColorOfWhatTheyGather) {
   house->Blue = engine::MakeAsset<engine::Material>();
   house->MeshAssetLoader = &house->Owner();
   mesh->SetSharedMaterials({engine::MakeAsset<engine::Material>(), nullptr});
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(mesh->SharedMaterials()[1], house->Red);
   house->SetProperties("HarvesterFoodKovant");
   house->ApplyMaterials();

@@ -48,7 +48,7 @@ TEST_F(BuildingOverlayTest, OverlayFollowsStateOfBuilding) {
     props.buildingData = At("hall");
     props.revision = revision;
     ViewContext::RenderHierarchy(ViewContext::Element<BuildingOverlay>("Hall", props), parent);
-    RunFrames(2);
+    world.RunFrames(2);
     return parent->Find("Hall");
   };
   EXPECT_TRUE(show(1)->Children().empty());
@@ -58,7 +58,7 @@ TEST_F(BuildingOverlayTest, OverlayFollowsStateOfBuilding) {
   EXPECT_FALSE(timer->Find("timerLabel")->Get<toolkit::Label>()->Text().empty());
   At("hall")->ts = Hux::Time::NowMS() - 1;
   NoxTimeManager::Instance().OnHuxTick();
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_FALSE(parent->Find("Hall/Timer"));
   EXPECT_TRUE(parent->Find("Hall/GuitarPickGO")) << "a finished upgrade must show the bubble that completes it";
 }

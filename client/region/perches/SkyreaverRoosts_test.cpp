@@ -74,9 +74,9 @@ TEST_F(SkyreaverRoostsTest, RentedMountLeavesWhenRentalEnds) {
   EXPECT_TRUE(IsSeen(rented) && rented->IsHome());
   Push("remove-buffs", R"([{"id": "max_marches_C1"}])");
   EXPECT_EQ(StateOf(rented), "TakeOffVertical");
-  RunFrames(15);
+  world.RunFrames(15);
   EXPECT_TRUE(IsSeen(rented));
-  RunFrames(8);
+  world.RunFrames(8);
   EXPECT_FALSE(IsSeen(rented));
 }
 
@@ -90,7 +90,7 @@ TEST_F(SkyreaverRoostsTest, GateHasMountWhileDefended) {
       gate->InitDefender(context);
     }
     for (int i = 0; i < 40; ++i) {
-      RunFrames(1);
+      world.RunFrames(1);
       engine::Animated::MoveAll();
       if (i == 10) gate->LandVerticalComplete();
     }
@@ -119,11 +119,11 @@ TEST_F(SkyreaverRoostsTest, NextCommanderWaitsAtRoostUnlessDefendingGate) {
 TEST_F(SkyreaverRoostsTest, NewMountArrivesAfterDelay) {
   SkyreaverRoostBehaviour* roost = AddRoost(1);
   roost->PlayIntroAnimation(1);
-  RunFrames(5);
+  world.RunFrames(5);
   roost->PlayIntroAnimation(1);  // restarts the delay
-  RunFrames(8);
+  world.RunFrames(8);
   EXPECT_FALSE(IsSeen(roost));
-  RunFrames(5);
+  world.RunFrames(5);
   EXPECT_TRUE(IsSeen(roost));
 }
 

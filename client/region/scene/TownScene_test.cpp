@@ -71,7 +71,7 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
   void ShowTown() {
     ViewContext::RenderHierarchy(
         ViewContext::Element<RegionControllerView>("Town", {}, ViewContext::Flags::LoadPrefabSync), town);
-    RunFrames(3);
+    world.RunFrames(3);
   }
   SceneObject* Find(const std::string& path) const { return town->Find("Town/" + path); }
   std::vector<std::string> ShownOf(const std::string& building) const {
@@ -120,7 +120,7 @@ TEST_F(TownSceneTest, EachBuildingStandsAtItsPlaceWithItsLevel) {
 
   At("hall")->ts = 1;
   Of<BaseManager>().Notify();
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge", "UpgradeScaffold"));
   EXPECT_FALSE(badge->Find("UpgradeGreen")->IsActive()) << "no upgrade may be offered while one is running";
 }
@@ -135,7 +135,7 @@ TEST_F(TownSceneTest, ShipsShowWhetherTheyAreUnlocked) {
   };
   EXPECT_TRUE(shines("InactiveContainer") && !shines("ActiveContainer"));
   Dispatcher::Dispatch(UnlockCampaignObject());
-  RunFrames(30);
+  world.RunFrames(30);
   EXPECT_TRUE(!shines("InactiveContainer") && shines("ActiveContainer"));
 }
 
@@ -156,11 +156,11 @@ TEST_F(TownSceneTest, RentedPerchIsOnlyShownWhileRented) {
 TEST_F(TownSceneTest, OpenWindowHidesAllButItsBuildingAndTheHall) {
   ShowTown();
   Dispatcher::Dispatch(SetBuildingSelectState{"grove", true});
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel"));
   EXPECT_THAT(ShownOf("grove"), UnorderedElementsAre("BuildingModel"));
   Dispatcher::Dispatch(SetBuildingSelectState{"hall", true});
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_THAT(ShownOf("grove"), testing::IsEmpty());
 }
 
@@ -168,7 +168,7 @@ TEST_F(TownSceneTest, MovingOneBuildingUpdatesNoOthers) {
   ShowTown();
   EXPECT_FALSE(Find("Grids")->ChildCount());
   Dispatcher::Dispatch(SetBuildingGhostState{"hall", true});
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_THAT(ShownOf("hall"), testing::IsEmpty());
   EXPECT_FALSE(Find("Buildings/grove/BuildingModel")->Get<engine::Collider>()->IsEnabled());
   EXPECT_TRUE(Find("Grids/grove")) << "the player must see which buildings are in the way";
@@ -177,15 +177,15 @@ TEST_F(TownSceneTest, MovingOneBuildingUpdatesNoOthers) {
   const int looks = Onlooker::looks;
   for (int x = 2; x <= 10; ++x) {
     Dispatcher::Dispatch(SetGhostBuildingPos{{x, 4}});
-    RunFrames(1);
+    world.RunFrames(1);
   }
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_EQ(Onlooker::looks, looks);
   EXPECT_EQ(Find("Buildings/GhostBuilding/GhostBuilding")->Position(), Vector3(23, 2, 10));
   EXPECT_EQ(Find("Grids/GhostGrid")->Position(), Vector3(23, 0.15f, 10));
 
   Dispatcher::Dispatch(SetBuildingGhostState{"hall", false});
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_THAT(ShownOf("hall"), UnorderedElementsAre("BuildingModel", "LevelBadge"));
   EXPECT_FALSE(Find("Grids")->ChildCount());
 }
@@ -243,7 +243,7 @@ TEST_F(TownSceneTest, GardensAppearWithHallLevelAndMakeWayForBuildings) {
   auto* painter = ground->Add<TownGround>();
   painter->ends = {{24, 0}};
   painter->area = {0, 0, 50, 50};
-  RunFrames(1);
+  world.RunFrames(1);
   SceneObject* root = SceneObject::Create("GO_GroundCover");
   const auto lay = [&](float x, float z, int hallLevel, int hides) {
     auto* garden = SceneObject::Create("Garden", root)->Add<GroundCover>();
@@ -276,7 +276,7 @@ TEST_F(TownSceneTest, PathsLeadToDoorsOfAllBuildings) {
   const auto isWay = [&](float x, float z) {
     return renderer->OwnMaterial()->GetTexture("_MainTex")->Sample(x / 50, z / 50).r >= 0.5f;
   };
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_TRUE(isWay(24, 1));
   EXPECT_TRUE(isWay(6, 3)) << "a path must lead to the grove";
   EXPECT_FALSE(isWay(6, 14));

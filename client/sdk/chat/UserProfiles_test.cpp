@@ -32,7 +32,7 @@ struct UserProfilesTest : TestSession {
     profiles->GetProfile(uid, false, [&](const std::string& error, const UserProfileManager::Profile& profile) {
       name = error + (profile ? profile->name : "");
     });
-    EXPECT_TRUE(RunUntil([&] { return !name.empty(); }));
+    EXPECT_TRUE(Until(world, [&] { return !name.empty(); }));
     return name;
   }
   int TimesAsked(const std::string& path, const char* uid = nullptr) {  // since the last call
@@ -43,7 +43,7 @@ struct UserProfilesTest : TestSession {
   void FetchBoth() {
     std::size_t count = 0;
     profiles->GetProfilesBulk({8, 9}, false, [&](const std::string&, const auto& all) { count = all.size(); });
-    ASSERT_TRUE(RunUntil([&] { return count == 2; }));
+    ASSERT_TRUE(Until(world, [&] { return count == 2; }));
   }
 
   UserProfileManager* profiles = nullptr;
@@ -82,7 +82,7 @@ TEST_F(UserProfilesTest, HaveTitlesAndTypedStatistics) {
   std::string title;
   other->setActiveTitle(own->myTitles[0], [&](const UserTitle&) { title = "somebody else's"; });
   own->setActiveTitle(own->myTitles[0], [&](const UserTitle& active) { title = active.title(); });
-  EXPECT_TRUE(RunUntil([&] { return title == "First"; }));
+  EXPECT_TRUE(Until(world, [&] { return title == "First"; }));
   EXPECT_TRUE(own->isLegend());
 }
 
@@ -98,7 +98,8 @@ TEST_F(UserProfilesTest, AreSavedExceptForTheOldest) {
   TakeCalls();
   profiles->Connect();
   EXPECT_NE(profiles->GetCachedProfile(7), nullptr);
-  EXPECT_TRUE(RunUntil([&] { return TimesAsked("/userprofile/", "7") == 1; })) << "a stored profile must be refreshed";
+  EXPECT_TRUE(Until(world, [&] { return TimesAsked("/userprofile/", "7") == 1; }))
+      << "a stored profile must be refreshed";
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ struct LeaderboardsTest : TestSession {
             page.push_back(fmt::format("{}:{}={}", row.rank, row.uid.Value(), row.score));
           }
         });
-    RunUntil([&] { return page != std::vector<std::string>{"no answer"}; });
+    Until(world, [&] { return page != std::vector<std::string>{"no answer"}; });
     return page;
   }
   // Makes file names unique, as downloads are cached across runs.
@@ -107,7 +107,7 @@ TEST_F(LeaderboardsTest, ScoresAreReportedToNumberedBoards) {
   Login();
   Hub::Instance()->GetManager<LeaderboardManager>()->ReportScore(12, "", LeaderboardManager::UpdateType::Inc, 5, {});
   Json sent;
-  ASSERT_TRUE(RunUntil([&] {
+  ASSERT_TRUE(Until(world, [&] {
     for (const Call& call : TakeCalls()) {
       if (call.path == "/leaderboards/12") sent = call.body;
     }
@@ -131,7 +131,7 @@ TEST_F(LeaderboardsTest, LastReportPerObjectiveCategoryCounts) {
   Refuse("/objectives/report", "no");
   objectives.Report({{"wood", "a", 1}, {"wood", "c", 2}, {"ore", "d", 0}},
                     [&](const auto& left) { isAnswered = left.empty(); });
-  EXPECT_TRUE(RunUntil([&] { return isAnswered; }));
+  EXPECT_TRUE(Until(world, [&] { return isAnswered; }));
   for (const Call& call : TakeCalls()) {
     if (call.path == "/objectives/report") {
       EXPECT_EQ(call.body["updates"], JSON::Parse(R"({"wood": {"_id": "c", "n": 2}})"));

@@ -93,16 +93,16 @@ TEST_F(GachaTest, ReportsResultsOfDrawsAndClaims) {
   TakeCalls();
   Reply("/gacha/pick", JSON::Parse(R"({"items": [{"t": "inv", "n": "salt", "q": 1}]})"));
   chests().PickFromBox("shore", "reed", "token", 1, hear);
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 1; }));
   const Json asked = TakeCalls().at(0).body;
   EXPECT_EQ(asked["set"].Text(), "spring");
   EXPECT_EQ(asked["payment"].Text(), "token");
   Reply("/gacha/pick", JSON::Parse(R"({"items": []})"));
   chests().PickFromBox("shore", "reed", "token", 1, hear);
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   Refuse("/gacha/pick", "^No.");
   chests().PickFromBox("shore", "reed", "token", 1, hear);
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 3; }));
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, ElementsAre("salt", "Couldn't afford the Gacha Spin Name:reed", "No."));
 
   std::int32_t next = 0, count = 0;
@@ -112,7 +112,7 @@ TEST_F(GachaTest, ReportsResultsOfDrawsAndClaims) {
                           count = counter->Count;
                           next = free;
                         });
-  ASSERT_TRUE(RunUntil([&] { return next != 0; }));
+  ASSERT_TRUE(Until(world, [&] { return next != 0; }));
   EXPECT_EQ(next, -1);
   EXPECT_EQ(count, 4);
 }

@@ -69,12 +69,12 @@ TEST_F(InventoryTest, SendsOneRequestAtATime) {
   const std::int32_t first = inventory->AddItem("a", 1);
   const std::int32_t second = inventory->PurchaseItems({{"b", 1}}, 50);
   EXPECT_EQ(second, first + 1);
-  RunUntil([&] { return !Calls("/inventory/add").empty(); });
-  RunFrames(3);
+  Until(world, [&] { return !Calls("/inventory/add").empty(); });
+  world.RunFrames(3);
   EXPECT_TRUE(Calls("/inventory/purchase").empty());
   Hold("");
   const auto wait = inventory->Wait(second);
-  EXPECT_TRUE(RunUntil([&] { return clerk->heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [&] { return clerk->heard.size() == 2; }));
   EXPECT_THAT(clerk->Take(), ElementsAre(R"({"a":6})", "too poor"));
   EXPECT_EQ(inventory->GetCount("a"), 6);
   EXPECT_EQ(inventory->GetCount("b"), 1);
@@ -86,12 +86,12 @@ TEST_F(InventoryTest, KeepsItemsUsedWhileSyncing) {
   Hold("/inventory");
   inventory->UseInGame("a", 1);
   inventory->OnEnteredForeground();
-  EXPECT_TRUE(RunUntil([&] { return !Calls("/inventory").empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !Calls("/inventory").empty(); }));
   inventory->UseInGame("a", 2);
   inventory->UseInGame("b", 1);
   clerk->Take();
   Hold("");
-  EXPECT_TRUE(RunUntil([&] { return !clerk->heard.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !clerk->heard.empty(); }));
   EXPECT_EQ(inventory->GetCount("a"), 2);
   EXPECT_EQ(inventory->GetCount("b"), 0);
   Push(R"([{"item": "a", "quantity": 2}, {"item": "b", "quantity": 0}])");
@@ -101,15 +101,15 @@ TEST_F(InventoryTest, KeepsItemsUsedWhileSyncing) {
 TEST_F(InventoryTest, IgnoresRepliesToEarlierSession) {
   Hold("/inventory");
   inventory->Sync();
-  RunUntil([&] { return !Calls("/inventory").empty(); });
+  Until(world, [&] { return !Calls("/inventory").empty(); });
   inventory->Disconnect(true);
   clerk->Take();
   Hold("");
-  RunFrames(20);
+  world.RunFrames(20);
   EXPECT_TRUE(clerk->Take().empty());
   Reply("/inventory", JSON::Parse(R"({"c": 2})"));
   inventory->Sync();
-  EXPECT_TRUE(RunUntil([&] { return inventory->GetCount("c") == 2; }))
+  EXPECT_TRUE(Until(world, [&] { return inventory->GetCount("c") == 2; }))
       << "requests of an ended session must not hold up new ones";
 }
 

@@ -29,7 +29,7 @@ TEST_F(PrizesTest, AreClaimedWhenBackendConfirms) {
   Reply("/prizes/claimall",
         JSON::Parse(R"({"claimed": [{"_id": "p", "s": "q", "bid": "b", "item": {"t": "inv", "n": "tea", "q": 1}}]})"));
   prizes().ClaimAll(count);
-  ASSERT_TRUE(RunUntil([&] { return paid == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return paid == 1; }));
   EXPECT_EQ(prizes().UnclaimedBoxes().size(), 1u);
   prizes().Async("update", JSON::Parse(R"({"bclaims": [{"id": "b", "c": 5}, {"id": "x", "c": 5}]})"));
   EXPECT_TRUE(prizes().UnclaimedBoxes().empty());

@@ -58,10 +58,10 @@ TEST_F(RedeemerManagerTest, SendsOneRefreshWhenDue) {
   Reply("/redeemers/refresh", Translations("2", "A2"));
   Hold("/redeemers/refresh");
   Time::SetNow(Time::Now() + 6);
-  RunFrames(20);
+  world.RunFrames(20);
   Hold({});
-  EXPECT_TRUE(RunUntil([&] { return redeemers->GetLabel({"inv", "a", 1}) == "A2"; }));
-  RunFrames(20);
+  EXPECT_TRUE(Until(world, [&] { return redeemers->GetLabel({"inv", "a", 1}) == "A2"; }));
+  world.RunFrames(20);
   const auto calls = Calls("/redeemers/refresh");
   ASSERT_EQ(calls.size(), 1u);
   EXPECT_EQ(calls[0]["hash"].Text(), "1");
@@ -74,10 +74,10 @@ TEST_F(RedeemerManagerTest, IgnoresReplyToEarlierSession) {
   Reply("/redeemers/refresh", Translations("2", "late"));
   Hold("/redeemers/refresh");
   redeemers->Connect();
-  ASSERT_TRUE(RunUntil([&] { return !Calls("/redeemers/refresh").empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !Calls("/redeemers/refresh").empty(); }));
   Hub::Instance()->Disconnect(true);
   Hold({});
-  ASSERT_TRUE(RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
+  ASSERT_TRUE(Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
   EXPECT_EQ(redeemers->State(), SubSystemState::Disconnected);
   EXPECT_EQ(redeemers->GetLabel({"inv", "a", 1}), "A");
 }

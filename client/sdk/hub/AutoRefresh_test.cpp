@@ -63,10 +63,10 @@ struct AutoRefresh : TestSession {
   static AutoRefreshingController& Controller() { return *Hub::Instance()->AutoRefreshingController; }
   void Wait(int seconds) {  // advances the backend's time
     Time::SetNow(Time::Now() + seconds);
-    RunFrames(1);
+    world.RunFrames(1);
   }
   std::vector<std::string> Asked(std::size_t call) {  // the data sets in the group request with this index
-    if (!RunUntil([&] { return Calls(kGroup).size() > call; })) return {};
+    if (!Until(world, [&] { return Calls(kGroup).size() > call; })) return {};
     const Json query = Calls(kGroup)[call];
     std::vector<std::string> names;
     for (int i = 0; query.Has("groups." + std::to_string(i) + ".name"); ++i) {
@@ -94,7 +94,7 @@ TEST_F(AutoRefresh, BatchesDataThatIsDueSoon) {
   Wait(80);
   Wait(21);
   EXPECT_THAT(Asked(0), ElementsAre("prizes#p1", "events#e1"));
-  ASSERT_TRUE(RunUntil([] { return Get<Prizes>().text == "new"; }));
+  ASSERT_TRUE(Until(world, [] { return Get<Prizes>().text == "new"; }));
   EXPECT_EQ(changes, 10);
   EXPECT_EQ(Get<Events>().text, "same");
   EXPECT_EQ(Get<Events>().NextRefresh(), now + 900);
@@ -103,7 +103,7 @@ TEST_F(AutoRefresh, BatchesDataThatIsDueSoon) {
   Reply(kGroup, Json::Table({{"updates", Json::List()}}));
   Wait(61);
   EXPECT_THAT(Asked(1), ElementsAre("offers#o1"));
-  ASSERT_TRUE(RunUntil([] { return Get<Offers>().CanStartRefresh(); }));
+  ASSERT_TRUE(Until(world, [] { return Get<Offers>().CanStartRefresh(); }));
   Wait(10);
   Wait(11);
   EXPECT_THAT(Asked(2), ElementsAre("offers#o1"));
@@ -121,7 +121,7 @@ TEST_F(AutoRefresh, RecoversFromFailedRefresh) {
   // The backend can request another attempt, at once or at the next check.
   Wait(10);
   Get<Prizes>().Async("Refresh", {});
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_THAT(Calls(kGroup), IsEmpty());
   Get<Prizes>().Async("Refresh", Json::Table({{"immediate", true}}));
   EXPECT_THAT(Asked(0), ElementsAre("prizes#"));
@@ -162,12 +162,12 @@ TEST_F(AutoRefresh, LoginWaitsForRetries) {
     const std::size_t asked = Calls(kGroup).size();
     Controller().RefreshNow();
     hub.Login();
-    ASSERT_TRUE(RunUntil([&] { return Calls(kGroup).size() > asked && hub.ApiEndPoint()->IsIdle(); }));
+    ASSERT_TRUE(Until(world, [&] { return Calls(kGroup).size() > asked && hub.ApiEndPoint()->IsIdle(); }));
     for (int pause = 30; pause <= 120; pause += 30) Controller().Async("RefreshData", slice({}));
     const engine::time::FixedStep step{1};
-    RunFrames(config.LoginConfig.Patience + 110);
+    world.RunFrames(config.LoginConfig.Patience + 110);
     EXPECT_EQ(hub.State(), HubState::Connecting);
-    RunFrames(20);
+    world.RunFrames(20);
     EXPECT_EQ(hub.State(), HubState::Idle);
   }
 }
@@ -185,7 +185,7 @@ TEST_F(AutoRefresh, FailedOrSlowDataDoesNotDelayOthers) {
                                                      Slice("offers", "o2", now + 140, Text("new"))})}}));
   Wait(101);
   EXPECT_THAT(Asked(0), ElementsAre("prizes#p1", "events#e1", "offers#o1"));
-  ASSERT_TRUE(RunUntil([] { return bool(Get<Offers>().late); }));
+  ASSERT_TRUE(Until(world, [] { return bool(Get<Offers>().late); }));
   Wait(50);
   EXPECT_THAT(Asked(1), ElementsAre("prizes#p1", "events#e2"));
   Get<Offers>().late(true);
@@ -208,7 +208,7 @@ TEST_F(AutoRefresh, RefreshRequestedDuringAnotherFollowsIt) {
   Get<Prizes>().takesTime = true;
   Controller().Async("RefreshData", Slice("prizes", "p2", now + 900, Text("new")));
   Get<Prizes>().Async("refresh", Json::Table({{"immediate", true}}));
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_THAT(Calls(kGroup), IsEmpty());
   Get<Prizes>().late(true);
   EXPECT_THAT(Asked(0), ElementsAre("prizes#p2"));
@@ -225,7 +225,7 @@ TEST_F(AutoRefresh, DropsReplyAfterEndOfSession) {
     isOver = true;
   });
   Hub::Instance()->Logout();
-  ASSERT_TRUE(RunUntil([&] { return isOver; }));
+  ASSERT_TRUE(Until(world, [&] { return isOver; }));
   EXPECT_EQ(Get<Prizes>().text, "mine");
   EXPECT_EQ(Get<Prizes>().State(), SubSystemState::Disconnected);
 }

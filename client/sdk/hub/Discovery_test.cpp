@@ -23,7 +23,7 @@ TEST(DiscoveryTest, ReportsEachServerOnce) {
   Net::UdpSocket servers(30000);
   const auto answer = [&](std::string_view text) {
     ASSERT_TRUE(servers.Send(engine::AsBytes(text), {"127.0.0.1", port}));
-    for (int frame = 0; frame < 3; ++frame) world.RunFrame();
+    world.RunFrames(3);
   };
   for (const std::string_view text :
        {R"({"name":"a"})", "no JSON", "[1]", R"({"name":"a","port":1})", R"({"name":"b","port":8090,"ssl":false})"}) {

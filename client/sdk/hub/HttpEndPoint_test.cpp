@@ -112,7 +112,7 @@ TEST_F(HttpEndPointTest, CallsCallbacksOfEveryForm) {
                     each.callback);
     if (closed) engine::DestroyNow(std::exchange(closed, nullptr));
     const int last = EndPoint().Get("/price", {{"item", "sword"}}, each.callback);
-    ASSERT_TRUE(RunUntil([&] { return EndPoint().IsDone(last); }));
+    ASSERT_TRUE(Until(world, [&] { return EndPoint().IsDone(last); }));
     EXPECT_EQ(TakeHeard(), each.heard);
   }
   const std::vector<Sent> requests = Requests();
@@ -129,7 +129,7 @@ TEST_F(HttpEndPointTest, SignsRequests) {
     EndPoint().Prepare(request);
     const auto response = std::make_shared<Response>(request);
     const auto sending = EndPoint().Generate(request, response, 0, {}, true);
-    EXPECT_TRUE(RunUntil([&] { return sending->isDone(); }));
+    EXPECT_TRUE(Until(world, [&] { return sending->isDone(); }));
     return QueryString::Parse(Requests().back().query);
   };
   const RequestPtr command = EndPoint().Post("/world/zindleCommand/Region/StartBuildingUpgrade");
@@ -154,7 +154,7 @@ TEST_F(HttpEndPointTest, WritesRawReplyToStream) {
     Answer({reply});
     const auto output = std::make_shared<Output>();
     const auto loading = EndPoint().Generate(EndPoint().Prepare(EndPoint().Get("/map")), nullptr, 0, output);
-    EXPECT_TRUE(RunUntil([&] { return loading->isDone(); }));
+    EXPECT_TRUE(Until(world, [&] { return loading->isDone(); }));
     EXPECT_EQ(engine::AsText(output->bytes), text);
     EXPECT_TRUE(output->isClosed);
     EXPECT_EQ(loading->error().empty(), text == map);
@@ -165,15 +165,15 @@ TEST_F(HttpEndPointTest, RetriesAfterGrowingPauses) {
   Answer({{.isCutOff = true}, {500}, {500}, {.text = R"({"err":"busy","result":{"retry":true}})"}, {500}, {}});
   Send("/a");
   for (int attempt = 2; attempt <= 5; ++attempt) {  // there is no pause before the second attempt
-    ASSERT_TRUE(RunUntil([&] { return IsRetry(attempt); }));
+    ASSERT_TRUE(Until(world, [&] { return IsRetry(attempt); }));
     const auto wait = static_cast<float>(1 << attempt);
     Skip(wait - 0.5f);
-    RunFrames(5);
+    WaitFrames(5);
     EXPECT_EQ(Requests().size(), static_cast<std::size_t>(attempt));
     EXPECT_TRUE(EndPoint().IsHavingNetworkProblems());
     Skip(1);
   }
-  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("/a {}"));
 
   // Each attempt has the same nonce, but a new signature.
@@ -194,7 +194,7 @@ TEST_F(HttpEndPointTest, RetriedGetKeepsNonce) {
   Answer({{500}, {}, {}});
   for (int i = 0; i < 2; ++i) {
     const int id = EndPoint().Get("/buy", {{"item", "sword"}});
-    ASSERT_TRUE(RunUntil([&] { return EndPoint().IsDone(id); }));
+    ASSERT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
   }
   std::vector<std::string> nonces;
   for (const Sent& sent : Requests()) nonces.push_back(Dot::String("nonce", QueryString::Parse(sent.query)));
@@ -228,7 +228,7 @@ TEST_F(HttpEndPointTest, ReportsResultsErrorsAndEndOfSession) {
     Hub::Instance()->OnLoginStateChanged(LoginState::Initializing);
     Answer({it.reply});
     const int id = Send("/a", [&](Request& request) { request.allow400Error = it.reply.status == 400; });
-    EXPECT_TRUE(RunUntil([&] { return EndPoint().IsDone(id); }));
+    EXPECT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
     std::vector<testing::Matcher<std::string>> expected;
     for (const std::string& each : it.heard) expected.push_back(StartsWith(each));
     EXPECT_THAT(TakeHeard(), testing::ElementsAreArray(expected));
@@ -240,7 +240,7 @@ TEST_F(HttpEndPointTest, DeliversPushesAndOverridesBeforeReply) {
                        {"component":"Echo","message":"one"}, {"component":"Nobody","message":"lost"},
                        {"component":"Echo","message":"bad"}, {"component":"Echo","message":"two"}]})"}});
   Send("/a");
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 4; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 4; }));
   EXPECT_THAT(heard, ElementsAre("push one", "push bad", "push two", R"(/a {"a":{"b":2},"c":{"d":3}})"));
 }
 
@@ -249,14 +249,14 @@ TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
   EndPoint().Service(EndPoint().Post("/thrower"), [](Response&) { throw std::runtime_error("a callback's fault"); });
   const int lost = Send("/lost");
   Send("/a");
-  EXPECT_TRUE(RunUntil([&] { return EndPoint().IsDone(lost); }));
-  RunFrames(5);
+  EXPECT_TRUE(Until(world, [&] { return EndPoint().IsDone(lost); }));
+  WaitFrames(5);
   EXPECT_EQ(Requests().size(), 2u);  // after the end of a session, the queue waits until another request is added
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_SESSION"));
 
   EndPoint().AddData("", HttpEndPoint::SessionKey, "new");
   Send("/b");
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_THAT(TakeHeard(), ElementsAre("/a {}", "/b {}"));
   EXPECT_THAT(Requests().back().query, testing::HasSubstr("stoken=new"));
 
@@ -265,8 +265,8 @@ TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
   const int dropped = Send("/d");
   EndPoint().Clear();
   EXPECT_TRUE(EndPoint().IsDone(dropped));
-  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
-  RunFrames(5);
+  EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
+  WaitFrames(5);
   EXPECT_THAT(heard, ElementsAre("/c {}"));
 }
 
@@ -287,7 +287,7 @@ TEST_F(HttpEndPointTest, LateReplyDoesNotAffectNewSession) {
       Hub::Instance()->OnLoginStateChanged(LoginState::Initializing);
       heard.clear();
       Send("/new");
-      EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+      EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
       EXPECT_THAT(TakeHeard(), ElementsAre(told, "/new {}"));
       EXPECT_EQ(Hub::Instance()->State(), HubState::LoggingIn);
     }
@@ -296,11 +296,11 @@ TEST_F(HttpEndPointTest, LateReplyDoesNotAffectNewSession) {
   // A new login does not wait for the retries of an old request, either.
   Answer({{500}, {500}});
   Send("/old");
-  ASSERT_TRUE(RunUntil([&] { return IsRetry(2); }));
+  ASSERT_TRUE(Until(world, [&] { return IsRetry(2); }));
   Hub::Instance()->Logout();
   heard.clear();
   Send("/new");
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_THAT(heard, ElementsAre(StartsWith("/old !Non-200"), "/new {}"));
 }
 
@@ -308,38 +308,38 @@ TEST_F(HttpEndPointTest, DelaysRequestsAsBackendDemands) {
   Answer({{.text = R"({"qos":2.5})"}, {}, {.text = R"({"qos":0})"}});
   const auto requestsAfter = [&](float seconds) {
     Skip(seconds);
-    RunFrames(5);
+    WaitFrames(5);
     return Requests().size();
   };
   for (const char* path : {"/a", "/b", "/c", "/d"}) Send(path);
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 1; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 1; }));
   EXPECT_EQ(requestsAfter(2.3f), 1u);
   Skip(0.4f);
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_EQ(requestsAfter(2.3f), 2u);
   Skip(0.4f);
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 4; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 4; }));
 }
 
 TEST_F(HttpEndPointTest, PingsAfterInactivity) {
   EndPoint().StartKeepAlive();  // checks every 10 seconds whether 40 seconds have passed since the last request
   Skip(11);
   Send("/a");
-  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
   Skip(11);
-  RunFrames(5);
+  WaitFrames(5);
   EXPECT_EQ(Requests().size(), 1u);
   for (const int jump : {42, -300'000}) {  // the backend's clock may also be set back by days
     const std::size_t before = Requests().size();
     Time::SetNow(Time::Now() + jump);
     Skip(11);
     EXPECT_TRUE(
-        RunUntil([&] { return Requests().size() > before && EndPoint().IsDone(static_cast<int>(before) + 1); }));
+        Until(world, [&] { return Requests().size() > before && EndPoint().IsDone(static_cast<int>(before) + 1); }));
   }
   Time::SetNow(Time::Now() + 42);
   Answer({{.text = R"({"err":"ID_ZENTRO_ERROR_DUPLICATE_LOGIN"})"}});
   Skip(11);
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_THAT(heard, ElementsAre("/a {}", "failed ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
   EXPECT_EQ(Requests().back().path, "/util/ping");
 }

@@ -58,10 +58,7 @@ class HubTest : public testing::Test {
     const engine::time::FixedStep step{seconds};
     world.RunFrame();
   }
-  bool RunUntil(const std::function<bool()>& condition) {
-    return engine::Await(condition, [&] { world.RunFrame(); });
-  }
-  void RunFrames(int count) {  // gives unexpected requests time to arrive
+  void WaitFrames(int count) {  // gives unexpected requests time to arrive
     for (; count > 0; --count) {
       world.RunFrame();
       std::this_thread::sleep_for(std::chrono::milliseconds(1));

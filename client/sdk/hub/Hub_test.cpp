@@ -113,7 +113,7 @@ TEST_F(TheHub, ChecksSessionAfterPause) {
     world.Pause(true);
     world.Pause(false);
     EXPECT_THAT(TakeHeard(), ElementsAre("First sleeps", "Second sleeps", "First wakes", "Second wakes"));
-    EXPECT_TRUE(RunUntil([&] { return !EndPoint().GetDiagnosticData().contains("current"); }));
+    EXPECT_TRUE(Until(world, [&] { return !EndPoint().GetDiagnosticData().contains("current"); }));
     EXPECT_EQ(Requests().back().path, "/util/ping");
     std::vector<std::string> expected;
     if (notice) expected = {notice, "First disconnects", "Second disconnects"};
@@ -122,7 +122,7 @@ TEST_F(TheHub, ChecksSessionAfterPause) {
   const std::size_t count = Requests().size();
   world.Pause(true);  // without a session there is nothing to check
   world.Pause(false);
-  RunFrames(5);
+  WaitFrames(5);
   EXPECT_EQ(Requests().size(), count);
 }
 
@@ -131,7 +131,7 @@ TEST_F(TheHub, IgnoresImpossibleTimes) {
   const int now = Time::Now();
   Answer({{.text = R"({"ts":1e300,"result":{}})"}});
   const int id = EndPoint().Service(EndPoint().Post("/util/ping"));
-  ASSERT_TRUE(RunUntil([&] { return EndPoint().IsDone(id); }));
+  ASSERT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
   EXPECT_LT(Time::Now(), now + 100);
 }
 

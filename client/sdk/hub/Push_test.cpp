@@ -86,7 +86,7 @@ TEST_F(Push, IsProcessedOnceAndAcknowledgedInBatches) {
   Reply("/any", {}, Json::List({To("Inbox", "one", 1, "p1"), To("Inbox", "none", 0)}));
   EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
   const int request = endPoint.Service(endPoint.Get("/any"));
-  ASSERT_TRUE(RunUntil([&] { return endPoint.IsDone(request); }));
+  ASSERT_TRUE(Until(world, [&] { return endPoint.IsDone(request); }));
   server.Push(To("Inbox", "one", 1, "p1"));
   server.Push(To("Inbox", "fail", {}, "p2"));
   server.Push(To("Nobody", "two", {}, "p3"));
@@ -94,12 +94,12 @@ TEST_F(Push, IsProcessedOnceAndAcknowledgedInBatches) {
   Json last = To("Inbox", "three", Json::List({"a"}), "p4");
   last.Set("channel", "all");
   server.Push(last);
-  ASSERT_TRUE(RunUntil([&] { return !server.Heard().empty() && Heard().size() == 3; }));
+  ASSERT_TRUE(Until(world, [&] { return !server.Heard().empty() && Heard().size() == 3; }));
   EXPECT_THAT(Heard(), ElementsAre("7 one 1", "7 none 0", "all three [\"a\"]"));
   EXPECT_THAT(server.Heard(), ElementsAre("push\n[\"p1\",\"p2\",\"p3\",\"p4\"]"));
 
   server.Push(To("Inbox", "one", 1, "p1"));  // as if the acknowledgment had been lost
-  ASSERT_TRUE(RunUntil([&] { return server.Heard().size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return server.Heard().size() == 2; }));
   EXPECT_EQ(server.Heard().back(), "push\n[\"p1\"]");
   EXPECT_EQ(Heard().size(), 3u);
 }
@@ -108,7 +108,7 @@ TEST_F(Push, ArrivesInOrder) {
   Login();
   constexpr int kCount = 2000;
   for (int i = 0; i < kCount; ++i) server.Push(To("Inbox", "number", i));
-  ASSERT_TRUE(RunUntil([] { return Heard().size() >= kCount; }));
+  ASSERT_TRUE(Until(world, [] { return Heard().size() >= kCount; }));
   for (int i = 0; i < kCount; ++i) ASSERT_EQ(Heard()[i], fmt::format("7 number {}", i));
 }
 
@@ -120,7 +120,7 @@ TEST_F(Push, IsNotDeliveredToNextPlayer) {
   Hub::Instance()->Logout();
   uid = 8;
   Login();
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_THAT(Heard(), IsEmpty());
 }
 
@@ -184,7 +184,7 @@ TEST_F(PushSocket, DeliversPropertiesAndDataToHandlerOfRoute) {
   server.Send({"test"});
   server.Send({"nobody", "data"});
   server.Send({"test\n\nkey=a=b\nempty=", "first", std::string_view("\0\xff", 2)});
-  ASSERT_TRUE(RunUntil([&] { return route.Count() > 0; }));
+  ASSERT_TRUE(Until(world, [&] { return route.Count() > 0; }));
   const IProdderMessage& message = *route.messages.front();
   EXPECT_EQ(message.GetProperty("key"), "a=b");
   EXPECT_EQ(message.GetProperty("empty"), "");
@@ -197,7 +197,7 @@ TEST_F(PushSocket, DeliversPropertiesAndDataToHandlerOfRoute) {
 TEST_F(PushSocket, NeverCallsDeregisteredHandler) {
   ProdderManager& socket = Start();
   server.Send({"test\nslow=1", "data"});
-  ASSERT_TRUE(RunUntil([&] { return route.isAtWork.load(); }));
+  ASSERT_TRUE(Until(world, [&] { return route.isAtWork.load(); }));
   Route other;
   other.name = "other";
   socket.RegisterHandler(other);
@@ -214,17 +214,17 @@ TEST_F(PushSocket, NeverCallsDeregisteredHandler) {
   server.Send({"test\nlast=1", "data"});  // makes `route` deregister itself
   server.Send({"test", "data"});
   server.Push(To("Inbox", "after"));
-  ASSERT_TRUE(RunUntil([&] { return Heard().size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return Heard().size() == 1; }));
   EXPECT_EQ(route.Count(), 2u);
 }
 
 TEST_F(PushSocket, SendsTextsAsTheyAreAndDataAsJson) {
   ProdderManager& socket = Start();
-  ASSERT_TRUE(RunUntil([&] { return socket.GetSocketState() == Net::WebSocketState::Open; }));
+  ASSERT_TRUE(Until(world, [&] { return socket.GetSocketState() == Net::WebSocketState::Open; }));
   socket.Send("test", "a");
   socket.Send("test", std::string("b"));
   socket.Send("test", Json("c"));
-  ASSERT_TRUE(RunUntil([&] { return server.Heard().size() == 3; }));
+  ASSERT_TRUE(Until(world, [&] { return server.Heard().size() == 3; }));
   EXPECT_THAT(server.Heard(), ElementsAre("test\na", "test\nb", "test\n\"c\""));
 }
 
@@ -258,7 +258,7 @@ TEST_F(PushSocket, ReconnectsAfterASecond) {
     SCOPED_TRACE(name);
     route.events.clear();
     lose();
-    ASSERT_TRUE(RunUntil([&] { return route.events == "-+"; }));
+    ASSERT_TRUE(Until(world, [&] { return route.events == "-+"; }));
     EXPECT_GE(back - lost, 0.99f);
   }
   EXPECT_TRUE(Hub::Instance()->IsConnected());
@@ -268,7 +268,7 @@ TEST_F(PushSocket, ReconnectsAfterASecond) {
   // Without a session it does not reconnect.
   route.events.clear();
   Hub::Instance()->Logout();
-  RunFrames(15);
+  world.RunFrames(15);
   EXPECT_EQ(route.events, "-");
   EXPECT_EQ(socket.GetSocketState(), Net::WebSocketState::None);
 }
@@ -279,17 +279,18 @@ TEST_F(PushSocket, KeepsAddressIfThereIsNoNewOne) {
   ProdderManager& socket = Start();
   Reply("/push/token", {});
   socket.Async("UpdateToken", {});
-  ASSERT_TRUE(RunUntil([&] { return Calls("/push/token").size() == 2; }));
-  RunFrames(5);
+  ASSERT_TRUE(Until(world, [&] { return Calls("/push/token").size() == 2; }));
+  world.RunFrames(5);
   server.Drop();
-  EXPECT_TRUE(RunUntil([&] { return route.events == "+-+"; }));
+  EXPECT_TRUE(Until(world, [&] { return route.events == "+-+"; }));
 }
 
 TEST_F(PushSocket, LoginFailsWithoutAnAddress) {
   Hub::Create(config);
   Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
   Hub::Instance()->Login();
-  EXPECT_TRUE(RunUntil([&] { return Calls("/push/token").size() == 1 && Hub::Instance()->State() == HubState::Idle; }));
+  EXPECT_TRUE(
+      Until(world, [&] { return Calls("/push/token").size() == 1 && Hub::Instance()->State() == HubState::Idle; }));
 }
 
 }  // namespace

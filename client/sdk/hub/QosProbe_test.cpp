@@ -27,7 +27,7 @@ struct QosProbeTest : testing::Test {
       world.RunFrame();
       serve();
     }));
-    for (int frame = 0; frame < 3; ++frame) world.RunFrame();  // the probe must not continue
+    world.RunFrames(3);  // the probe must not continue
   }
 };
 

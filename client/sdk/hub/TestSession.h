@@ -70,13 +70,7 @@ class TestSession : public testing::Test {
     Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
     Reply("/account/data", loginData);
     Hub::Instance()->Login();
-    ASSERT_TRUE(RunUntil([] { return Hub::Instance()->IsConnected(); }));
-  }
-  void RunFrames(int count) {
-    for (; count > 0; --count) world.RunFrame();
-  }
-  bool RunUntil(const std::function<bool()>& condition) {
-    return engine::Await(condition, [&] { world.RunFrame(); });
+    ASSERT_TRUE(Until(world, [] { return Hub::Instance()->IsConnected(); }));
   }
 
   void Reply(const std::string& path, const Json& result, const Json& pushes = Json::List()) {

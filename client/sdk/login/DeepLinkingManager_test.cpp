@@ -49,7 +49,7 @@ TEST_F(DeepLinkTest, ReportsEachReferrerOnce) {
   device->Say("OnNonDeferredDeepLink", "game://shop?referrer=bob&item=3");
   device->Say("OnNonDeferredDeepLink", "game://shop");
   device->Say("OnNonDeferredDeepLink", "no link at all");
-  ASSERT_TRUE(RunUntil([&] { return !Calls("/deeplinking/referrers").empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !Calls("/deeplinking/referrers").empty(); }));
   EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"bob","install":false})"));
   EXPECT_THAT(hub->DeepLinkingManager->GetPendingDeepLinkRedirects(true),
               ElementsAre("game://x?referrer=ada", "game://shop?referrer=bob&item=3", "game://shop", "no link at all"));
@@ -67,7 +67,7 @@ TEST_F(DeepLinkTest, UnresponsiveDeviceDelaysLoginOnlyBriefly) {
   ASSERT_TRUE(Login());
   TakeCalls();
   device->Say("OnDeferredDeepLink", "game://x?referrer=ada");
-  ASSERT_TRUE(RunUntil([&] { return !Calls("/deeplinking/referrers").empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !Calls("/deeplinking/referrers").empty(); }));
   EXPECT_THAT(TakeReferrers(), ElementsAre(R"(/deeplinking/referrers {"referrer":"ada","install":true})"));
 }
 

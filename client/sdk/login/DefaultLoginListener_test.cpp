@@ -63,7 +63,7 @@ TEST_F(LoginTest, LinksAccountToPlatform) {
 
   hub->Disconnect(false);
   ASSERT_TRUE(Login());  // already linked, as the account's record says
-  for (int i = 0; i < 10; ++i) world.RunFrame();
+  world.RunFrames(10);
   EXPECT_THAT(TakeHeard(), ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED", "logged in"));
 }
 

@@ -41,11 +41,11 @@ TEST_F(LoginTest, LogsInFromScratch) {
   logins->loginDataRequestAppendData = Json::Table({{"disableNUE", true}});
 
   hub->Login();
-  ASSERT_TRUE(RunUntil([&] { return logins->LoginState() == LoginState::LoggedIn; }));
+  ASSERT_TRUE(Until(world, [&] { return logins->LoginState() == LoginState::LoggedIn; }));
   const Json data = logins->LoginData();
   EXPECT_EQ(data["cid"].Text(), "of the account");
   EXPECT_EQ(data["mapId"].Text(), "m1");
-  ASSERT_TRUE(RunUntil([&] { return hub->IsConnected(); }));
+  ASSERT_TRUE(Until(world, [&] { return hub->IsConnected(); }));
   EXPECT_THAT(TakeHeard(), ElementsAre("logged in"));
   EXPECT_EQ(logins->LocalUserId().Value(), 1001);
   EXPECT_EQ(logins->AuthenticatorName(), "device");
@@ -225,7 +225,7 @@ TEST_F(LoginTest, ListenerCanLogInAgainAtOnce) {
        [&] {
          manager.isReady = false;
          hub->Login();
-         ASSERT_TRUE(RunUntil([&] { return hub->State() == HubState::Connecting; }));
+         ASSERT_TRUE(Until(world, [&] { return hub->State() == HubState::Connecting; }));
          hub->FatalError("^Bye");
        }},
       {"failed ID_ZENTRO_ERROR_UNKNOWN", [&] { logins->Login(nullptr); }},
@@ -256,7 +256,7 @@ TEST_F(LoginTest, LoginsTimeOut) {
   Unruly& manager = *hub->AddManager<Unruly>();
   manager.isReady = false;
   hub->Login();
-  ASSERT_TRUE(RunUntil([&] { return hub->State() == HubState::Connecting; }));
+  ASSERT_TRUE(Until(world, [&] { return hub->State() == HubState::Connecting; }));
   const engine::time::FixedStep step{1};
   ReplyText("/rules", std::string(5000, 'r'));
   const std::function<void()> progress[] = {
@@ -269,19 +269,19 @@ TEST_F(LoginTest, LoginsTimeOut) {
       },
       [&] { FetchFile({.url = config.ApiEndpoint + "/rules", .file = testing::TempDir() + "rules"}); }};
   for (const auto& getOn : progress) {
-    RunFrames(590);
+    world.RunFrames(590);
     getOn();
   }
-  RunFrames(590);
+  world.RunFrames(590);
   EXPECT_THAT(TakeHeard(), IsEmpty());
-  RunFrames(20);
+  world.RunFrames(20);
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
 
   FakeService::Of("google").isSlow = true;  // makes the login wait for the player, which has a longer timeout
   logins->Login("google");
-  RunFrames(5990);
+  world.RunFrames(5990);
   EXPECT_THAT(TakeHeard(), IsEmpty());
-  RunFrames(20);
+  world.RunFrames(20);
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
 }
 
@@ -307,7 +307,7 @@ TEST_F(LoginTest, LateAnswersAreIgnored) {
   hub->Disconnect(false);
   TakeCalls();
   google.pendingCallback("", google.credentials);
-  for (int i = 0; i < 10; ++i) world.RunFrame();
+  world.RunFrames(10);
   EXPECT_THAT(TakeCalls(), IsEmpty());
   EXPECT_EQ(logins->LoginState(), LoginState::Disconnected);
 
@@ -330,17 +330,17 @@ TEST_F(LoginTest, LogoutCancelsALogin) {
       TakeCalls();
       Hold(path);
       hub->Login();
-      ASSERT_TRUE(RunUntil([&] { return !Calls(path).empty(); }));
+      ASSERT_TRUE(Until(world, [&] { return !Calls(path).empty(); }));
       hub->Logout();
       TakeCalls();
       TakeHeard();
       if (again) hub->Login();
       Hold("");
-      ASSERT_TRUE(RunUntil([&] { return hub->IsConnected() == again; }));
+      ASSERT_TRUE(Until(world, [&] { return hub->IsConnected() == again; }));
       for (int pings = 0; pings < 2; ++pings) {  // replies to these pings arrive after all that are still pending
         bool isDone = false;
         hub->ApiEndPoint()->Service(hub->ApiEndPoint()->Post("/util/ping"), [&](Response&) { isDone = true; });
-        ASSERT_TRUE(RunUntil([&] { return isDone; }));
+        ASSERT_TRUE(Until(world, [&] { return isDone; }));
       }
       EXPECT_EQ(TakeHeard(), again ? std::vector<std::string>{"logged in"} : std::vector<std::string>());
       EXPECT_EQ(std::ranges::count(Paths(TakeCalls()), kLoginPaths[4]), again ? 1 : 0);
@@ -381,7 +381,7 @@ TEST_F(LoginTest, LinksAnAccount) {
   logins->GetLinkedAccounts([&](const std::string&, const auto& identities) {
     for (const auto& identity : identities) ids.push_back(identity->Id());
   });
-  ASSERT_TRUE(RunUntil([&] { return !ids.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !ids.empty(); }));
   EXPECT_THAT(ids, ElementsAre("d1"));
   EXPECT_EQ(TakeCalls().front().query["stoken"].Text(), "TOKEN-2");
 }
@@ -407,7 +407,7 @@ TEST_F(LoginTest, OneIdentityCanHaveSeveralPlayers) {
   });
   ReplyJson("/auth/users/switch", R"({"disconnect":true})");
   logins->SwitchUid(Id(7), done);
-  ASSERT_TRUE(RunUntil([&] { return said.size() == 3; }));
+  ASSERT_TRUE(Until(world, [&] { return said.size() == 3; }));
   EXPECT_THAT(said, ElementsAre(_, "listed", "done"));
   EXPECT_THAT(TakeHeard(), ElementsAre("disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED"));
   const std::vector<Call> calls = TakeCalls();
@@ -432,11 +432,11 @@ TEST_F(LoginTest, NamesMayEndInANumber) {
   const auto done = [&](const std::string& error) { said.push_back(error); };
   ReplyJson("/account/name", R"({"user":{"uid":"1001","name":"Ada·7"}})");
   logins->SetName("Ada", true, done);
-  ASSERT_TRUE(RunUntil([&] { return said.size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return said.size() == 1; }));
   EXPECT_EQ(logins->LocalUser()->ShortName(), "Ada");
   logins->SetName("Bea", true, done);
   hub->Logout();
-  ASSERT_TRUE(RunUntil([&] { return said.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return said.size() == 2; }));
   EXPECT_THAT(said, ElementsAre("", "ID_ZENTRO_ERROR_UNKNOWN"));
 
   ReplyJson("/account/data", R"({"usernames":{"assign_unique":true,"seperator_token":"##"}})");
@@ -473,7 +473,7 @@ TEST_F(LoginTest, AnnouncesMaintenance) {
     ReplyText("/account/check-name", R"({"result":{},"ver":)" + versions + "}");
     bool isDone = false;
     logins->CheckName("Ada", [&](const std::string&) { isDone = true; });
-    ASSERT_TRUE(RunUntil([&] { return isDone; }));
+    ASSERT_TRUE(Until(world, [&] { return isDone; }));
     EXPECT_EQ(TakeHeard(), heard.empty() ? std::vector<std::string>() : std::vector{heard});
     EXPECT_EQ(logins->SoftMaintenanceMsg(), message);
   }
@@ -489,7 +489,7 @@ TEST(LoginTimeTest, LoginNeedsLittleProcessorTime) {
   Hub& hub = Hub::Create(config);
   const std::clock_t start = std::clock();  // processor time, which does not depend on other load
   hub.Login();
-  EXPECT_TRUE(engine::Await([&] { return hub.IsConnected(); }, [&] { world.RunFrame(); }));
+  EXPECT_TRUE(Until(world, [&] { return hub.IsConnected(); }));
   EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC) << "a login must take less than 5 s of processor time";
 }
 
@@ -506,7 +506,7 @@ TEST(LoginTimeTest, RecoversFromAWrongPushAddress) {
   Hub& hub = Hub::Create(config);
   const engine::time::FixedStep step{0.02f};
   hub.Login();
-  EXPECT_TRUE(engine::Await([&] { return hub.IsConnected(); }, [&] { world.RunFrame(); }));
+  EXPECT_TRUE(Until(world, [&] { return hub.IsConnected(); }));
 }
 
 }  // namespace

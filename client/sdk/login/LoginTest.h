@@ -116,10 +116,10 @@ class LoginTest : public TestSession {
   }
   bool Login() {
     hub->Login();
-    return RunUntil([&] { return hub->IsConnected(); });
+    return Until(world, [&] { return hub->IsConnected(); });
   }
   bool RunUntilHeard(std::size_t count) {
-    return RunUntil([&] { return listener->heard.size() >= count; });
+    return Until(world, [&] { return listener->heard.size() >= count; });
   }
   std::vector<std::string> TakeHeard() { return std::exchange(listener->heard, {}); }
 

@@ -75,10 +75,10 @@ TEST_F(LoginTest, AsksOnlyForMissingConsent) {
   std::vector<bool> taken;
   ReplyJson("/tos/email_optin", R"({"email_optin":true})");
   terms.UpdateEmailOptin(true, false, [&](bool isTaken) { taken.push_back(isTaken); });
-  ASSERT_TRUE(RunUntil([&] { return taken.size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return taken.size() == 1; }));
   ReplyText("/tos/email_optin", R"({"err":"^No","result":{"fatal":false}})");
   terms.UpdateEmailOptin(false, false, [&](bool isTaken) { taken.push_back(isTaken); });
-  ASSERT_TRUE(RunUntil([&] { return taken.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return taken.size() == 2; }));
   EXPECT_THAT(taken, ElementsAre(true, false));
   EXPECT_TRUE(terms.GetEmailOptin());
   EXPECT_FALSE(terms.ShouldPresentToS());

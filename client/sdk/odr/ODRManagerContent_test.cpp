@@ -56,7 +56,7 @@ struct ODRManagerContentTest : TestSession {
   }
   void Finish(engine::Routine routine) {
     const auto running = Coroutines::Run(std::move(routine));
-    EXPECT_TRUE(RunUntil([&] { return !running.IsRunning(); }));
+    EXPECT_TRUE(Until(world, [&] { return !running.IsRunning(); }));
   }
   // Returns the text in the bundle, or "nothing" if it can't be loaded.
   std::string Load(const std::string& bundle) {
@@ -68,7 +68,7 @@ struct ODRManagerContentTest : TestSession {
   }
   std::string Read(const std::string& url) {
     const auto request = engine::WebRequest::Send({.url = url});
-    EXPECT_TRUE(RunUntil([&] { return request->IsDone(); }));
+    EXPECT_TRUE(Until(world, [&] { return request->IsDone(); }));
     return std::string(request->Text());
   }
 
@@ -114,7 +114,7 @@ TEST_F(ODRManagerContentTest, FindsFilesInTablesOfContents) {
   ODRManager::TocLoaded -= count;
   EXPECT_EQ(tables, 1) << "a table that has not changed must be loaded only once";
 
-  EXPECT_TRUE(RunUntil([&] { return !ship.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !ship.empty(); }));
   EXPECT_EQ(ship, "ships");
   EXPECT_FALSE(AssetBundleManager::Instance().LoadBundle("Missing"));
   EXPECT_EQ(Read(FileSystem::Manager::Instance().GetUrl(
@@ -155,7 +155,7 @@ TEST_F(ODRManagerContentTest, InvalidArchiveIsDownloadedOnlyOnce) {
   wads = Json::List({season});
   ODRManager& odr = Begin();
   int frames = 0;
-  RunUntil([&] {
+  Until(world, [&] {
     odr.GetUrl("Season/Hero.txt");
     return ++frames == 300;
   });

@@ -97,7 +97,7 @@ TEST_F(BuffsTest, ApplyUntilTheyExpire) {
   EXPECT_EQ(buffs->GetBuffAmount(buffs->FindBuffs(""), 0), 3);
   buffs->OnBuffsUpdated += [&] { buffs->AddUserBuffs(uid, {}); };  // listeners may change the list
   Time::SetNow(now + 110);
-  RunFrames(25);
+  world.RunFrames(25);
   EXPECT_EQ(updates, 1);
 }
 

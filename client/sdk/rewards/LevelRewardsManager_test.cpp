@@ -77,7 +77,7 @@ TEST_F(LevelRewardsTest, SortsLevelUpsByLevel) {
   uid = 8;
   loginData = Json::Table();
   Hub::Instance()->Logout();
-  RunFrames(2);
+  world.RunFrames(2);
   Login();
   EXPECT_EQ(levels->Level, 0);
   EXPECT_FALSE(levels->GetNextLevelUp("chase")) << "level-ups of the previous player must be gone";

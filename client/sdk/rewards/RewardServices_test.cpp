@@ -119,10 +119,10 @@ TEST_F(RewardServicesTest, MatchIsPendingUntilResolved) {
   Reply("/matches/activate-match/race", Json::Table({{"pendingRetry", true}}));
   matches.ActivateMatch(
       "race", [](Request& request) { request.AddData("boats", 3); }, hear);
-  ASSERT_TRUE(RunUntil([&] { return answers == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return answers == 1; }));
   EXPECT_THAT(matches.GetAllPendingMatches(), ElementsAre("duel", "race"));
   matches.ResolveMatch("race", "m1", {}, {}, hear);
-  ASSERT_TRUE(RunUntil([&] { return answers == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return answers == 2; }));
   EXPECT_THAT(matches.GetAllPendingMatches(), ElementsAre("duel"));
 }
 

@@ -83,12 +83,12 @@ TEST_F(SkillTreesTest, SendsQueuedLevelsTogetherAndOnlyOnce) {
   };
   Refuse(route, "^No.");
   trees().SendQueuedNodeActivations(hear);
-  ASSERT_TRUE(RunUntil([&] { return errors.size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return errors.size() == 1; }));
   EXPECT_TRUE(trees().db.GetNodeLevelDetails("fire", 1)->active);
 
   Reply(route, JSON::Parse(R"({"progression": {}, "respecCosts": {"shore": []}})"));
   trees().SendQueuedNodeActivations(hear);
-  ASSERT_TRUE(RunUntil([&] { return errors.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return errors.size() == 2; }));
   EXPECT_THAT(errors, ElementsAre("No.", ""));
   EXPECT_FALSE(trees().db.GetNodeLevelDetails("fire", 1)->active);
   EXPECT_TRUE(trees().db.GetSkillTree("shore")->respecCost.empty());

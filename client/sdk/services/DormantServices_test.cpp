@@ -24,7 +24,7 @@ TEST_F(DormantServicesTest, PacksNeedASecureUrl) {
   int answers = 0;
   Get<OTAManager>().OnData(Read(R"({"files": [{"name": "Harbor", "url": "http://127.0.0.1:9/a.zip"}]})"),
                            [&](bool isValid) { answers += isValid; });
-  RunUntil([&] { return answers > 0; });
+  Until(world, [&] { return answers > 0; });
   EXPECT_EQ(answers, 1);
 }
 
@@ -48,7 +48,7 @@ TEST_F(DormantServicesTest, RequestsACertificate) {
   SodaAPI(*Hub::Instance()->ApiEndPoint()).GenerateCertificate([&](const std::string&, const std::string& certificate) {
     heard = certificate;
   });
-  EXPECT_TRUE(RunUntil([&] { return heard == "-----BEGIN"; }));
+  EXPECT_TRUE(Until(world, [&] { return heard == "-----BEGIN"; }));
 }
 
 }  // namespace

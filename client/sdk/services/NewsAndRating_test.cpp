@@ -17,7 +17,7 @@ TEST_F(TestSession, NewsLastAsLongAsTheSession) {
   EXPECT_EQ(news.Templates()[0].GetParamAsImage("own"), "x.png");
   EXPECT_EQ(news.Templates()[1].GetParamAsImage("art"), "");
   Hub::Instance()->Logout();
-  RunFrames(1);
+  world.RunFrames(1);
   EXPECT_TRUE(news.Templates().empty());
   EXPECT_EQ(news.Hash(), "h1");
   loginData = Json::Table();
@@ -31,7 +31,7 @@ TEST_F(TestSession, NewsCanBeRequested) {
   MOTDAPI(*Hub::Instance()->ApiEndPoint()).FetchStatus(true, [&](const std::string& error, const Json& result) {
     status = error + MOTDStatus(result).ToString();
   });
-  EXPECT_TRUE(RunUntil([&] { return !status.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !status.empty(); }));
   EXPECT_EQ(status, "Active:True Url:u Templates:0");
   EXPECT_EQ(OneImage("https://cdn.test", Json::Table()).CDN, "");
   EXPECT_EQ(TiltedSale("https://cdn.test", {}).CDN, "https://cdn.test");
@@ -50,7 +50,7 @@ TEST_F(TestSession, RatingAnswersReachTheBackend) {
   manager.RateComplete([&](const std::string& error, const std::vector<RedeemerItem>& awarded) {
     heard.push_back(error + std::to_string(awarded.size()));
   });
-  EXPECT_TRUE(RunUntil([&] { return heard.size() == 4; }));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 4; }));
   EXPECT_THAT(heard, testing::ElementsAre("nothing to ask", "tgr_inv", "asked", "1"));
   EXPECT_EQ(TakeCalls().back().body["set"].Text(), "s");
 }

@@ -65,7 +65,7 @@ TEST_F(NotificationsTest, DeviceGetsValidNotificationsOnly) {
   Push("Update", R"({"id": "1", "c": "battle", "n": "siege", "t": "To arms"})");
   Push("update", R"({"id": "1", "c": "battle", "t": "without a name"})");
   notes->Async("update-multi", JSON::Parse(R"([{"id": "2", "c": "global", "n": "old", "t": "Gone", "w": 1}, 3])"));
-  RunFrames(2);
+  world.RunFrames(2);
   EXPECT_THAT(device.shown, ElementsAre(std::pair("battle-siege", "To arms in fights"),
                                         std::pair("battle-won", "won in fights"), std::pair("global-ship", "ship")));
   notes->RemoveAllClientLocalNotifications();
@@ -79,16 +79,16 @@ TEST_F(NotificationsTest, NotificationsBelongToTheirPlayer) {
   Login();
   Schedule("global", "ship", 100);
   Hub::Instance()->Logout();
-  RunFrames(1);
+  world.RunFrames(1);
   device.shown.clear();
   Login();
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_EQ(device.shown.size(), 1u) << "a new login must schedule the notifications again";
   Hub::Instance()->Logout();
-  RunFrames(1);
+  world.RunFrames(1);
   uid = 8;
   Login();
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_THAT(device.shown, IsEmpty());
 }
 
@@ -107,7 +107,7 @@ TEST_F(NotificationsTest, ReportsThePlayersCategories) {
   Login();
   std::string answer = "none";
   notes->AdjustNotificationFilters([&](const std::string& error, bool) { answer = error; });
-  EXPECT_TRUE(RunUntil([&] { return answer.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return answer.empty(); }));
   const Json sent = TakeCalls().back().body;
   EXPECT_EQ(sent["categories"].ToText(),
             R"([{"category":"global","filtered":false},{"category":"battle","filtered":false},)"
@@ -119,11 +119,11 @@ TEST_F(NotificationsTest, DesktopShowsNotificationsWhileThePlayerIsAway) {
   Schedule("global", "here", 50);
   Schedule("global", "away", 1000);
   Schedule("global", "later", 5000);
-  RunFrames(2);
+  world.RunFrames(2);
   Time::SetNow(Time::Now() + 100);
   world.Pause(true);
   Time::SetNow(Time::Now() + 1000);
-  EXPECT_TRUE(RunUntil([] { return !engine::platform::Notices().empty(); }));
+  EXPECT_TRUE(Until(world, [] { return !engine::platform::Notices().empty(); }));
   world.Pause(false);
   EXPECT_THAT(engine::platform::Notices(), ElementsAre("away"));
 }

@@ -47,7 +47,7 @@ struct SaveLoadTest : TestSession {
     return written;
   }
   void WaitFor(const Coroutines::RoutineHandle& save) {
-    EXPECT_TRUE(RunUntil([&] { return !save.IsRunning(); }));
+    EXPECT_TRUE(Until(world, [&] { return !save.IsRunning(); }));
   }
 
   Diary red{"red"}, blue{"blue"};
@@ -85,13 +85,13 @@ TEST_F(SaveLoadTest, LateAnswerDoesNotAffectTheNextSession) {
   Hold("/ds/7");
   red.page = 9;
   saves->Save({&red});
-  EXPECT_TRUE(RunUntil([&] { return !Calls("/ds/7").empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !Calls("/ds/7").empty(); }));
   Hub::Instance()->Logout();
-  RunFrames(2);
+  world.RunFrames(2);
   Hub::Instance()->Login();
-  RunFrames(2);
+  world.RunFrames(2);
   Hold("");
-  EXPECT_TRUE(RunUntil([] { return Hub::Instance()->IsConnected(); }));
+  EXPECT_TRUE(Until(world, [] { return Hub::Instance()->IsConnected(); }));
 }
 
 TEST_F(SaveLoadTest, LogoutSavesPendingChanges) {
@@ -110,7 +110,7 @@ TEST_F(SaveLoadTest, ClearingTheDocumentResetsAllObjects) {
   saves->Save({&red});
   WaitFor(saves->DebugClear());
   EXPECT_EQ(Written().back(), R"({"version":0,"red":{},"blue":{}})") << "pending changes must be written before";
-  EXPECT_TRUE(RunUntil([&] { return red.page == 0 && blue.page == 0; }));
+  EXPECT_TRUE(Until(world, [&] { return red.page == 0 && blue.page == 0; }));
 }
 
 TEST_F(SaveLoadTest, SkipsUnregisteredObjects) {
@@ -122,7 +122,7 @@ TEST_F(SaveLoadTest, SkipsUnregisteredObjects) {
   const auto save = saves->Save({gone.get(), &red, next.get()});
   saves->Unregister(*gone);
   gone.reset();
-  RunUntil([&] { return saves->IsSaving(); });
+  Until(world, [&] { return saves->IsSaving(); });
   saves->Unregister(*next);
   next.reset();
   WaitFor(save);

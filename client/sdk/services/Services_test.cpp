@@ -32,7 +32,7 @@ struct ServicesTest : TestSession {
   }
   Json NextBody(const std::string& path) {
     std::vector<Json> bodies;
-    EXPECT_TRUE(RunUntil([&] {
+    EXPECT_TRUE(Until(world, [&] {
       bodies = Bodies(path);
       return !bodies.empty();
     })) << path;
@@ -69,7 +69,7 @@ TEST_F(TelemetryTest, FollowsTheBackendsSettings) {
   Login();
   Telemetry::Event("odr/x", 1);
   Telemetry::Event("door", 1);
-  RunFrames(45);
+  world.RunFrames(45);
   EXPECT_TRUE(Bodies("/telemetry").empty());
   EXPECT_THAT(NamesIn(NextBody("/telemetry")), ElementsAre("door"));
 
@@ -82,7 +82,7 @@ TEST_F(TelemetryTest, FollowsTheBackendsSettings) {
   Hub::Instance()->Disconnect(false);
   loginData = JSON::Parse(R"({"tele": {"filter": []}})");
   Login();
-  RunFrames(60);
+  world.RunFrames(60);
   EXPECT_TRUE(Bodies("/telemetry").empty());
 }
 
@@ -91,7 +91,7 @@ TEST_F(TelemetryTest, ErrorsDoNotEndTheSession) {
   Login();
   Telemetry::Event("door", 1);
   NextBody("/telemetry");
-  RunFrames(20);
+  world.RunFrames(20);
   EXPECT_TRUE(Hub::Instance()->IsConnected());
 }
 
@@ -171,7 +171,7 @@ TEST_F(ServicesTest, MeasuresTheDeviceOnce) {
   EXPECT_FALSE(std::filesystem::exists(engine::directories::Persistent() + "/0.file"));
   Hub::Instance()->Logout();
   Login();
-  RunFrames(5);
+  world.RunFrames(5);
   EXPECT_TRUE(Bodies("/benchmark/performance").empty());
 }
 

@@ -59,7 +59,7 @@ struct AlliancesTest : TestSession {
     Reply("/alliances/join", WithMembers());
     std::string answer = "none";
     alliances->JoinAlliance(kAid, [&](const std::string& error, const AlliancesDB&) { answer = error; });
-    ASSERT_TRUE(RunUntil([&] { return answer.empty(); }));
+    ASSERT_TRUE(Until(world, [&] { return answer.empty(); }));
     EXPECT_THAT(std::exchange(heard, {}), ElementsAre("changed REED"));
   }
   std::vector<std::string> Members() const {
@@ -126,7 +126,7 @@ TEST_F(AlliancesTest, IgnoreASecondJoinRequest) {
   alliances->JoinAlliance(kAid, count);
   alliances->SwitchAlliance(kAid, count);
   Hold("");
-  ASSERT_TRUE(RunUntil([&] { return answers > 0; }));
+  ASSERT_TRUE(Until(world, [&] { return answers > 0; }));
   EXPECT_EQ(Calls("/alliances/join").size(), 1u);
   EXPECT_EQ(answers, 1);
   EXPECT_THAT(heard, IsEmpty());
@@ -143,7 +143,7 @@ TEST_F(AlliancesTest, StayUnchangedIfTheBackendRefuses) {
     errors.push_back(error + text);
   });
   alliances->LeaveAlliance([&](const std::string& error, const AlliancesDB&) { errors.push_back(error); });
-  ASSERT_TRUE(RunUntil([&] { return errors.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return errors.size() == 2; }));
   EXPECT_THAT(errors, ElementsAre("no_right", "in_rally"));
   EXPECT_EQ(Calls("/alliances/refresh").size(), 2u) << "each refusal must refresh the alliance";
   EXPECT_THAT(Members(), ElementsAre("Ana", "Bo", "Cy"));
@@ -154,7 +154,7 @@ TEST_F(AlliancesTest, ReportLeavingOnce) {
   Join();
   bool isOver = false;
   alliances->LeaveAlliance([&](const std::string&, const AlliancesDB&) { isOver = true; });
-  ASSERT_TRUE(RunUntil([&] { return isOver; }));
+  ASSERT_TRUE(Until(world, [&] { return isOver; }));
   Push("leave", R"({"aid": 20000000001, "member": {"uid": 7}})");
   EXPECT_THAT(heard, ElementsAre("left REED"));
   EXPECT_FALSE(alliances->DB.IsInAlliance());
@@ -202,12 +202,12 @@ TEST_F(AlliancesTest, RecommendationsAreFetchedOnlyOnce) {
   };
   for (const int expected : {1, 2}) {
     alliances->FindRecommendedAlliances("Tehlani", "c1", count);
-    ASSERT_TRUE(RunUntil([&] { return answers == expected; }));
+    ASSERT_TRUE(Until(world, [&] { return answers == expected; }));
   }
   EXPECT_EQ(Calls("/alliances/find-recommended").size(), 1u);
   Reply("/alliances/details", WithMembers());
   alliances->GetAllianceDetails(kAid, count);
-  ASSERT_TRUE(RunUntil([&] { return answers == 3; }));
+  ASSERT_TRUE(Until(world, [&] { return answers == 3; }));
   EXPECT_EQ(alliances->DB.GetAlliance(kAid)->members().size(), 3u) << "details must update the alliance found earlier";
   EXPECT_TRUE(alliances->DB.GetAlliance(kAid)->GetMember(8)->IsOwner());
 }

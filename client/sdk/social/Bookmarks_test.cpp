@@ -25,7 +25,7 @@ struct BookmarksTest : TestSession {
     Reply("/bookmarks/fetch",
           JSON::Parse(R"([{"guid": "M1", "id": 3, "name": "Mill", "q": 7, "r": 3}, {"guid": "M2"}])"));
     marks->FetchBookmarks(7, 0);
-    ASSERT_TRUE(RunUntil([&] { return changes > 0; }));
+    ASSERT_TRUE(Until(world, [&] { return changes > 0; }));
     changes = 0;
   }
 
@@ -46,7 +46,7 @@ TEST_F(BookmarksTest, AreStoredByOwner) {
   marks->AddToCache(20, {.guid = "M3", .name = "Mill"});  // the push message arrives before the response
   bool isDone = false;
   marks->CreateBookmark(20, 7, {.guid = {}, .name = "Mill"}, [&](bool done) { isDone = done; });
-  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  ASSERT_TRUE(Until(world, [&] { return isDone; }));
   EXPECT_THAT(Guids(20), ElementsAre("M3"));
 }
 
@@ -58,7 +58,7 @@ TEST_F(BookmarksTest, StayUnchangedIfTheBackendRefuses) {
   marks->FetchBookmarks(7);
   marks->CreateBookmark(7, 7, {.guid = {}, .name = "Hut"}, hear);
   marks->DeleteBookmark(7, 7, "M1", hear);
-  ASSERT_TRUE(RunUntil([&] { return answers.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return answers.size() == 2; }));
   EXPECT_THAT(answers, ElementsAre(false, false));
   EXPECT_THAT(Guids(7), ElementsAre("M1", "M2"));
   EXPECT_EQ(changes, 0);

@@ -75,14 +75,14 @@ TEST_F(InvitesTest, AreRemovedOnlyIfTheBackendTakesTheAnswer) {
   Refuse("/invites/refresh", "busy");
   std::string answer = "none";
   invites->Accept("a", [&](const std::string& error, const std::string&) { answer = error; });
-  ASSERT_TRUE(RunUntil([&] { return answer != "none"; }));
+  ASSERT_TRUE(Until(world, [&] { return answer != "none"; }));
   EXPECT_EQ(answer, "full");
   EXPECT_EQ(Calls("/invites/refresh").size(), 1u);
   EXPECT_THAT(Ids(invites->invites()), ElementsAre("a"));
 
   Reply("/invites/accept", JSON::Parse(R"({"remove": {"a": true, "b": false}})"));
   invites->AcceptList({"a", "unknown"}, [&](const std::string& error, const std::string&) { answer = error; });
-  ASSERT_TRUE(RunUntil([&] { return answer.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return answer.empty(); }));
   EXPECT_THAT(invites->invites(), IsEmpty());
   EXPECT_THAT(Ids(invites->requests()), ElementsAre("b"));
 }
@@ -92,7 +92,7 @@ TEST_F(InvitesTest, AreRefreshedWhenTheAppReturns) {
   invites->OnInvitesRefreshed += [&](const InvitesManager& now) { shown = Ids(now.requests()); };
   Reply("/invites/refresh", JSON::Parse(R"({"invites": [{"_id": "g", "c": "timer_help", "t": "req", "s_uid": 9}]})"));
   invites->OnEnteredForeground();
-  ASSERT_TRUE(RunUntil([&] { return !shown.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !shown.empty(); }));
   EXPECT_THAT(shown, ElementsAre("g"));
 }
 

@@ -87,14 +87,14 @@ TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   store().BuyItems({order}, hear, false);
   store().BuyItems({order}, hear, false);
   ASSERT_EQ(heard.size(), 1u) << "a purchase during another one must be refused at once";
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_EQ(heard[1], "nsf");
   const Json asked = TakeCalls().at(0).body;
   EXPECT_EQ(asked["items"][0]["quantity"], Json(3));
   EXPECT_FALSE(asked.Has("auto_use"));
   Reply("/gamestore/buy", JSON::Parse(R"({"redeemers": [{"t": "inv", "n": "tea", "q": 3}]})"));
   store().BuyItems({order}, hear, false);
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 3; })) << "the store must take orders again after a refusal";
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 3; })) << "the store must take orders again after a refusal";
   EXPECT_EQ(heard[2], "");
 }
 

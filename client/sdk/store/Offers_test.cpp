@@ -46,7 +46,7 @@ struct OffersTest : TestSession {
           for (const RedeemerItem& reward : rewards) heard += " " + reward.Data;
         },
         false);
-    EXPECT_TRUE(RunUntil([&] { return heard != "nothing"; }));
+    EXPECT_TRUE(Until(world, [&] { return heard != "nothing"; }));
     return heard;
   }
 };

@@ -77,7 +77,7 @@ struct PaymentsTest : TestSession {
     payments = hub.GetManager<PaymentsManager>();
     Reply("/payments/payouts", JSON::Parse(kPayouts));
     Login();
-    EXPECT_TRUE(RunUntil([this] { return !payments->Payouts().empty(); }));
+    EXPECT_TRUE(Until(world, [this] { return !payments->Payouts().empty(); }));
   }
   ~PaymentsTest() override { IAP::BillingBridge::Install(std::make_unique<IAP::BillingBridge>()); }
 
@@ -119,7 +119,7 @@ TEST_F(PaymentsTest, OffersOnlyPayoutsThatTheAppStoreSells) {
   payments->Async("Visiblity", JSON::Parse(R"({"updates": [{"pid": 3, "show": true}, {"pid": 2}, {"pid": 9}]})"));
   EXPECT_THAT(Ids(payments->GetItemsForTab("anything")), ElementsAre(1, 3));
   FriendlyShop::Say("OnPurchasesUpdated");  // makes the client ask for the products again
-  RunFrames(5);
+  world.RunFrames(5);
   EXPECT_THAT(Ids(payments->Payouts()), ElementsAre(1, 2, 3));
 }
 
@@ -129,7 +129,7 @@ TEST_F(PaymentsTest, PurchaseIsDeliveredOnce) {
   payments->PurchaseOffer(payments->GetPayoutItem(1));
   payments->PurchaseOffer(payments->GetPayoutItem(2));  // a second tap
   EXPECT_TRUE(payments->IsPurchasing());
-  ASSERT_TRUE(RunUntil([this] { return !heard.empty(); }));
+  ASSERT_TRUE(Until(world, [this] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("1 hc"));
   EXPECT_EQ(payments->PaymentPrefs.GetPendingReward(), 1);
   EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), -1);
@@ -137,7 +137,7 @@ TEST_F(PaymentsTest, PurchaseIsDeliveredOnce) {
   EXPECT_EQ(Verified().size(), 1u);
 
   shop->Pay("order", "few", "trk-7@=>@1");  // the store missed the completion, and sends the receipt again
-  EXPECT_TRUE(RunUntil([this] { return shop->completed == 2; }));
+  EXPECT_TRUE(Until(world, [this] { return shop->completed == 2; }));
   EXPECT_TRUE(shop->open.empty());
   EXPECT_TRUE(Verified().empty());
   EXPECT_EQ(heard.size(), 1u);
@@ -157,11 +157,11 @@ TEST_F(PaymentsTest, RefusalSaysWhetherAReceiptIsRetriedOrClosed) {
     TakeCalls();
     Refuse(JSON::Parse(each.refusal));
     shop->Pay(each.what, "few", "trk-7@=>@1");
-    ASSERT_TRUE(RunUntil([this] { return !heard.empty(); })) << each.what;
+    ASSERT_TRUE(Until(world, [this] { return !heard.empty(); })) << each.what;
     for (int step = 0; step < 6; ++step) {
       Time::SetNow(Time::Now() + 6);
-      RunFrames(2);
-      RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
+      world.RunFrames(2);
+      Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
     }
     EXPECT_EQ(Verified().size(), static_cast<std::size_t>(each.asked)) << each.what;
     EXPECT_EQ(shop->open.empty(), each.isClosed) << each.what;
@@ -169,7 +169,7 @@ TEST_F(PaymentsTest, RefusalSaysWhetherAReceiptIsRetriedOrClosed) {
     Accept();
     Time::SetNow(Time::Now() + 300);
     if (each.asked == 1) continue;
-    EXPECT_TRUE(RunUntil([this] { return heard.size() > 1; })) << "the goods must come once the backend accepts";
+    EXPECT_TRUE(Until(world, [this] { return heard.size() > 1; })) << "the goods must come once the backend accepts";
   }
 }
 
@@ -190,7 +190,7 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
     TakeCalls();
     heard.clear();
     shop->Pay(each.order, each.product, each.payload);
-    ASSERT_TRUE(RunUntil([this] { return !heard.empty(); })) << each.order;
+    ASSERT_TRUE(Until(world, [this] { return !heard.empty(); })) << each.order;
     const std::vector<Json> asked = Verified();
     ASSERT_EQ(asked.size(), 1u) << each.order;
     EXPECT_EQ(asked[0]["payoutid"].Integer(), each.payout) << each.order;
@@ -200,14 +200,14 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
     }
   }
   shop->Pay("of another player", "few", "trk-8@=>@1");
-  RunFrames(10);
+  world.RunFrames(10);
   EXPECT_FALSE(payments->IsVerifying()) << "another player's receipt must wait for their login";
 }
 
 TEST_F(PaymentsTest, PendingPurchaseIsReported) {
   payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
   shop->Say("OnItemPurchasePending", R"({"orderId": "voucher", "purchaseTime": 5})");
-  EXPECT_TRUE(RunUntil([this] { return heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [this] { return heard.size() == 2; }));
   EXPECT_THAT(heard, ElementsAre("cancelled", "to be paid"));
   EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId("voucher"), 2);
 }
@@ -216,18 +216,18 @@ TEST_F(PaymentsTest, ALostSessionDoesNotBlockPurchases) {
   Accept();
   Hold("/payments/verify-payout");
   payments->PurchaseOffer(payments->GetPayoutItem(1));
-  ASSERT_TRUE(RunUntil([this] { return !Calls("/payments/verify-payout").empty(); }));
+  ASSERT_TRUE(Until(world, [this] { return !Calls("/payments/verify-payout").empty(); }));
   Hub::Instance()->Disconnect(false);
   EXPECT_THAT(heard, ElementsAre("cancelled"));
   Hold("");
   Login();
-  EXPECT_TRUE(RunUntil([this] { return heard.size() == 2; }));
+  EXPECT_TRUE(Until(world, [this] { return heard.size() == 2; }));
   EXPECT_EQ(heard.back(), "1 hc");
   EXPECT_FALSE(payments->IsPurchasing());
 
   Hold("/payments/check-payout");
   payments->PurchaseOffer(payments->GetPayoutItem(1));
-  ASSERT_TRUE(RunUntil([this] { return !Calls("/payments/check-payout").empty(); }));
+  ASSERT_TRUE(Until(world, [this] { return !Calls("/payments/check-payout").empty(); }));
   Hub::Instance()->Disconnect(false);
   EXPECT_FALSE(payments->IsPurchasing());
   Hold("");

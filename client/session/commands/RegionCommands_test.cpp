@@ -39,8 +39,8 @@ struct RegionCommandsTest : HomeBaseTest {
       }
       return names.size() >= count;
     };
-    EXPECT_TRUE(RunUntil(take));
-    RunFrames(10);
+    EXPECT_TRUE(Until(world, take));
+    world.RunFrames(10);
     take();
     return names;
   }

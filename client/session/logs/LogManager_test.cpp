@@ -71,7 +71,7 @@ TEST_F(LogTest, FailedFetchKeepsTheLog) {
   int fetches = 0;
   Log().OnFetchedLogComplete = [&](const LogData&) { ++fetches; };
   Log().OnEnteredForeground();
-  RunUntil([&] { return fetches > 0; });
+  Until(world, [&] { return fetches > 0; });
   EXPECT_EQ(Ids(), "h b1 b2 r ");
 }
 
@@ -79,9 +79,9 @@ TEST_F(LogTest, SecondTapDuringAClaimIsIgnored) {
   Login();
   int answers = 0;
   for (int tap = 0; tap < 2; ++tap) Log().ClaimReward("r", [&](bool) { ++answers; });
-  RunUntil([&] { return answers > 0; });
+  Until(world, [&] { return answers > 0; });
   Log().ClaimReward("r", [&](bool) { ++answers; });
-  RunUntil([&] { return answers > 1; });
+  Until(world, [&] { return answers > 1; });
   EXPECT_EQ(Calls("/user_logs/claimReward").size(), 2u);
 }
 
@@ -95,7 +95,7 @@ TEST_F(LogTest, ClaimInterruptedByTheEndOfASessionCanBeRepeated) {
   Login();
   bool isAnswered = false;
   Log().ClaimReward("r", [&](bool) { isAnswered = true; });
-  EXPECT_TRUE(RunUntil([&] { return isAnswered; }));
+  EXPECT_TRUE(Until(world, [&] { return isAnswered; }));
 }
 
 TEST_F(LogTest, RefusedClaimUpdatesTheLog) {
@@ -106,7 +106,7 @@ TEST_F(LogTest, RefusedClaimUpdatesTheLog) {
   bool hasChanged = false;
   Log().OnLogChanged = [&](const LogData&) { hasChanged = true; };
   Log().ClaimReward("r", {});
-  RunUntil([&] { return hasChanged; });
+  Until(world, [&] { return hasChanged; });
   EXPECT_FALSE(Log().Data().logEntries.at(0)->CanClaim(nullptr));
 }
 

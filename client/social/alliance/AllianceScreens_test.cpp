@@ -38,7 +38,7 @@ TEST_F(AllianceScreensTest, AnUnknownAllianceIsFetchedOnceAndThenShown) {
   Reply("/alliances/details", Hux::JSON::Parse(kMarsh));
   EXPECT_EQ(store.GetAllianceName(kAid), "");
   EXPECT_EQ(store.GetAlliancBadge(kAid), 0);
-  ASSERT_TRUE(RunUntil([&] { return renders > 0; }));
+  ASSERT_TRUE(Until(world, [&] { return renders > 0; }));
   store.onChanged -= count;
   EXPECT_EQ(store.GetAllianceName(kAid), "[MARSH] Friends[-]");
   EXPECT_EQ(store.GetAlliancBadge(kAid), 17);

@@ -16,7 +16,7 @@ TEST_F(ChestSaleTest, FreeDrawContinuesAfterItsCardIsDestroyed) {
   Reply("/gacha/claimfree", Hux::JSON::Parse(R"({"token": "shell", "count": 1})"));
   sale->Draw();
   engine::DestroyNow(&sale->Owner());
-  EXPECT_TRUE(RunUntil([&] { return !Calls("/gacha/pick").empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return !Calls("/gacha/pick").empty(); }));
 }
 
 }  // namespace

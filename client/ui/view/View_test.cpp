@@ -76,9 +76,6 @@ struct ViewTest : testing::Test {
     for (const auto& child : parent->Find(path)->Children()) names += child->Name() + " ";
     return names;
   }
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) world.RunFrame();
-  }
   engine::World world;
   SceneObject* parent = SceneObject::Create("Parent");
 };
@@ -92,7 +89,7 @@ TEST_F(ViewTest, KeepsSimilarElementsAndUnmountsMissingOnes) {
   said.clear();
   Show({{"b", 3}, {"c", 4}});
   EXPECT_EQ(said, "unmounta b:3+0 ?:4+0 updateb mountc ");
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_EQ(Children("Branch"), "b c ");
   EXPECT_EQ(parent->Find("Branch/b"), b);
   EXPECT_EQ(b->Find("Part")->LocalPosition().x, 3);
@@ -106,15 +103,15 @@ TEST_F(ViewTest, KeepsSimilarElementsAndUnmountsMissingOnes) {
 
 TEST_F(ViewTest, StateIsAppliedInTheNextFrameToItsComponentOnly) {
   Show({{"a", 1}, {"b", 2}});
-  Frames(1);
+  world.RunFrames(1);
   said.clear();
   Leaf::all[1]->SetState({5});
   Leaf::all[1]->SetState({7});
   EXPECT_EQ(said, "");
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_EQ(said, "b:2+7 updateb ");
   said.clear();
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_EQ(said, "");
 }
 
@@ -224,12 +221,12 @@ TEST_F(ViewTest, RunsOneRenderAtATime) {
     ViewContext::RenderHierarchy(root, parent, {}, [&, value] { complete += fmt::format("{} ", value); });
   };
   show(1);
-  Frames(1);
+  world.RunFrames(1);
   for (Leaf* leaf : Leaf::all) leaf->SetState({9});  // also for those that have no object yet
   show(2);
   show(3);
   EXPECT_EQ(complete, "");
-  Frames(20);
+  world.RunFrames(20);
   EXPECT_EQ(complete, "1 2 3 ");
   EXPECT_EQ(Children("List"), "a b c ");
   for (const Leaf* leaf : Leaf::all) {
@@ -290,12 +287,12 @@ TEST_F(ViewTest, ResultDependsOnlyOnTheLastDescription) {
       for (PlanView* view : PlanView::all) {
         if (roll(4) == 0) view->SetState(step);
       }
-      Frames(roll(4));
+      world.RunFrames(roll(4));
     }
-    Frames(200);
+    world.RunFrames(200);
     SceneObject* fresh = SceneObject::Create("Parent");
     ViewContext::RenderHierarchy(PlanView::Describe(last), fresh);
-    Frames(100);
+    world.RunFrames(100);
     ASSERT_EQ(look(*parent), look(*fresh)) << "round " << round;
     engine::DestroyNow(fresh);
   }
@@ -308,10 +305,10 @@ TEST_F(ViewTest, DirtyComponentsAreRenderedInNestedObjects) {
   root->Add(ViewContext::Bind<Leaf>("Frame", {.value = 1}));
   root->Add(ViewContext::Bind<Leaf>("Frame/Body", {.value = 2}));
   ViewContext::RenderHierarchy(root, parent);
-  Frames(1);
+  world.RunFrames(1);
   said.clear();
   for (Leaf* leaf : Leaf::all) leaf->SetState({5});
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_EQ(said, "Frame:1+5 updateFrame Body:2+5 updateBody ");
 }
 
@@ -390,7 +387,7 @@ TEST_F(ViewTest, ClickHandlerIsRemovedWithItsElement) {
   const auto click = [&](const ElementPtr& element) {
     said.clear();
     ViewContext::RenderHierarchy(element, parent);
-    Frames(2);
+    world.RunFrames(2);
     for (const auto& button : row->Children()) button->Send("OnClick");
     return said;
   };
@@ -482,7 +479,7 @@ TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
     }
     ViewContext::RenderHierarchy(list, parent);
     parent->Find("List")->Child(0)->SetName("Row");
-    Frames(1);
+    world.RunFrames(1);
     return parent->Find("List")->Child(0);
   };
   SceneObject* row = show(false);
@@ -543,7 +540,7 @@ TEST_F(ViewTest, CopiesCreatedBelowInactiveObjectsAreNotReused) {
   const Ref<SceneObject> first = row;
   parent->SetActive(true);
   pool->Release(row);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_FALSE(first);
   EXPECT_TRUE(pool->Acquire("Kit/Toggle", Vector3(0), parent, true));
 }

@@ -20,7 +20,7 @@ struct WebImages : Hux::DownloadTest {
     };
   }
   void WaitFor(std::size_t answers) {
-    RunUntil([&] { return heard.size() >= answers; });
+    Until(world, [&] { return heard.size() >= answers; });
   }
   static int Users(const std::string& key) {
     const auto& cache = ImageUtils::GetTextureRefCacheForDebugOnly();

@@ -29,9 +29,6 @@ struct GroundCameraTest : testing::Test {
   }
   ~GroundCameraTest() override { engine::input::Reset(); }
 
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) world.RunFrame();
-  }
   Vector3 Ground(Vector2 screenPos) const {
     Vector3 ground;
     EXPECT_TRUE(CameraUtils::ScreenToPlanePosition(*camera, screenPos, {}, ground));
@@ -80,12 +77,12 @@ TEST_F(GroundCameraTest, DragKeepsGroundUnderFingerAndFlickGlides) {
   Lift({620, 200});
   EXPECT_TRUE(director.IsGliding());
   const Vector3 atLift = director.CurrentLookAtPoint();
-  Frames(20);
+  world.RunFrames(20);
   EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), atLift), 5);
   EXPECT_TRUE(director.IsMoving());
   director.OnPressGround({300, 300});
   const Vector3 stopped = director.CurrentLookAtPoint();
-  Frames(2);
+  world.RunFrames(2);
   ExpectNear(director.CurrentLookAtPoint(), stopped);
   EXPECT_FALSE(director.IsMoving());
 }
@@ -122,7 +119,7 @@ TEST_F(GroundCameraTest, ViewBeyondTheBorderIsHeldBackAndReturns) {
   Drag({500, 480}, {500, 479}, 1);
   EXPECT_NEAR(beyond(), held, 1);
   Lift({500, 479});
-  Frames(60);
+  world.RunFrames(60);
   EXPECT_LT(beyond(), 0.5f);
 }
 
@@ -155,11 +152,11 @@ TEST_F(GroundCameraTest, ViewBeyondTheBorderReturnsAfterEveryKindOfDrag) {
     SCOPED_TRACE(name);
     begin();
     Drag(from, to, 8);
-    Frames(10);
+    world.RunFrames(10);
     EXPECT_GT(beyond(), 5);
     EXPECT_LE(beyond(), 25.01f);
     end();
-    Frames(60);
+    world.RunFrames(60);
     EXPECT_LT(beyond(), 0.5f);
     director.EnableInput();
     director.ForceUpdate({0, 0, 0});
@@ -176,7 +173,7 @@ TEST_F(GroundCameraTest, DisabledInputStillNotifiesListeners) {
   Lift({600, 250});
   director.StartZoomDelta();
   director.ZoomDelta(1, {500, 250}, false, false);
-  Frames(5);
+  world.RunFrames(5);
   ExpectNear(director.CurrentLookAtPoint(), {0, 0, 0});
   EXPECT_FLOAT_EQ(director.CurrentDistance(), 140);
   EXPECT_EQ(presses, 1);
@@ -197,7 +194,7 @@ TEST_F(GroundCameraTest, PinchCanGoBeyondTheEndsAndReturns) {
   EXPECT_EQ(director.TargetDistance(), 230);
   director.ZoomDelta(-0.2f, {500, 250}, false, false);
   EXPECT_EQ(director.TargetDistance(), 220);
-  Frames(30);
+  world.RunFrames(30);
   EXPECT_NEAR(director.CurrentDistance(), 220, 0.1f);
   EXPECT_EQ(director.CurrentZoom(), 1);
   EXPECT_GT(director.CurrentZoomWithPen(), 1);
@@ -209,7 +206,7 @@ TEST_F(GroundCameraTest, PinchCanGoBeyondTheEndsAndReturns) {
   StartDrag({500, 250});  // with the finger that is still on the screen
   Drag({500, 250}, {600, 250}, 2);
   ExpectNear(director.CurrentLookAtPoint(), {0, 0, 0});
-  Frames(13);
+  world.RunFrames(13);
   StartDrag({500, 250});
   Drag({500, 250}, {600, 250}, 2);
   EXPECT_GT(glm::length(director.CurrentLookAtPoint()), 1);
@@ -227,7 +224,7 @@ TEST_F(GroundCameraTest, PinchContinuesFromTheEndOfAMove) {
   director.StartZoomDelta();
   director.ZoomDelta(0.8f, {500, 250}, false, false);
   director.MoveTo({0, 0, 0}, 0, 0.1f);
-  Frames(7);
+  world.RunFrames(7);
   director.ZoomDelta(0.1f, {500, 250}, false, false);
   EXPECT_NEAR(director.TargetDistance(), 85, 0.1f);
 }
@@ -237,7 +234,7 @@ TEST_F(GroundCameraTest, ZoomKeepsThePointUnderTheFinger) {
   const Vector3 held = Ground(finger);
   director.StartZoomDelta();
   director.ZoomDelta(-0.8f, finger, false, true);
-  Frames(20);
+  world.RunFrames(20);
   EXPECT_NEAR(director.CurrentDistance(), 100, 0.1f);
   ExpectNear(Ground(finger), held, 0.3f);
 }
@@ -249,7 +246,7 @@ TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {
     director.MoveTo(to, zoom, 0.1f, {}, {}, Count(completed), Count(canceled));
   };
   move({50, 0, 20}, director.GetMaxBonusPercent());
-  Frames(7);
+  world.RunFrames(7);
   ExpectNear(director.CurrentLookAtPoint(), {50, 0, 20});
   EXPECT_NEAR(director.CurrentDistance(), 900, 0.1f);
   director.OnPressGround({500, 250});
@@ -257,12 +254,12 @@ TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {
   EXPECT_EQ(completed * 10 + canceled, 10);
 
   director.MoveTo({0, 0, 0}, 0.5f, 0);
-  Frames(2);
+  world.RunFrames(2);
   move({50, 0, 20}, -1);
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_NEAR(director.CurrentDistance(), 140, 0.1f);
   director.OnPressGround({500, 250});
-  Frames(7);
+  world.RunFrames(7);
   EXPECT_EQ(completed * 10 + canceled, 1);
 
   move({0, 0, 0}, 0);
@@ -278,7 +275,7 @@ TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
   const auto goOn = [&] { director.MoveTo({-20, 0, -20}, 0.5f, 0.1f, {}, {}, note('B'), note('b')); };
   director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, goOn);
   director.MoveTo({30, 0, 30}, 0.5f, 0.1f, {}, {}, note('C'), note('c'));
-  Frames(10);
+  world.RunFrames(10);
   EXPECT_EQ(heard, "cB") << "the move started by the first move's callback must win";
   ExpectNear(director.CurrentLookAtPoint(), {-20, 0, -20});
 
@@ -296,7 +293,7 @@ TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
   beginAll();
   EXPECT_EQ(heard, "mg");
   engine::DestroyNow(&camera->Owner());
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_EQ(heard, "mgf");
 
   director.Initialize(SceneObject::Create("Camera")->Add<engine::Camera>(), nullptr, nullptr, 800);
@@ -336,7 +333,7 @@ TEST_F(GroundCameraTest, FollowsToTheLastPositionOfADestroyedTarget) {
   rider->SetPosition({20, 0, 20});
   director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, false, Stop::None);
   engine::DestroyNow(rider);
-  Frames(7);
+  world.RunFrames(7);
   ExpectNear(director.CurrentLookAtPoint(), {20, 0, 20});
 }
 
@@ -346,7 +343,7 @@ TEST_F(GroundCameraTest, OnlyTheChosenGestureStopsFollowing) {
     int events = 0;
     director.OnPressGroundEvent = [&](Vector2) { ++events; };
     director.MoveToAndFollowTarget(rider, 0.1f, 0.5f, {}, {}, {}, {}, 1, false, stop);
-    Frames(7);
+    world.RunFrames(7);
     rider->SetPosition(rider->Position() + Vector3(5, 0, 3));
     world.RunFrame();
     ExpectNear(director.CurrentLookAtPoint(), rider->Position());
@@ -362,7 +359,7 @@ TEST_F(GroundCameraTest, OnlyTheChosenGestureStopsFollowing) {
     director.StartZoomDelta();
     EXPECT_EQ(director.IsFollowingTarget(), stop == Stop::None);
     director.StopZoomDelta();
-    Frames(15);
+    world.RunFrames(15);
     director.InterruptTransition();
   }
 }
@@ -374,19 +371,19 @@ TEST_F(GroundCameraTest, CameraFliesToGuidesAndReturnsToTheRig) {
   director.OnReturnToRigInterrupted = Count(interrupted);
   for (int round = 1; round <= 2; ++round) {
     director.MoveToGuides({20, 5, 0}, {30, 5, 0}, 0.1f, 0.2f, {}, {}, Count(arrived));
-    Frames(8);
+    world.RunFrames(8);
     EXPECT_EQ(arrived, round);
     ExpectNear(camera->Owner().Position(), {20, 5, 0});
     ExpectNear(camera->Owner().Forward(), {1, 0, 0});
 
     director.ReturnToRig(-1, {0, 0, 0});
-    Frames(4);
+    world.RunFrames(4);
     if (round == 1) {
       director.OnPressGround({500, 250});
       director.OnReleaseGround({500, 250});
       EXPECT_EQ(interrupted, 1);
     }
-    Frames(30);
+    world.RunFrames(30);
     EXPECT_TRUE(director.IsOnRig());
     EXPECT_EQ(returned, round - 1);  // the first return was interrupted, so only the second one completes
     EXPECT_EQ(interrupted, 1);
@@ -398,13 +395,13 @@ TEST_F(GroundCameraTest, ReturnsToTheRigFromWhereOthersLeftTheCamera) {
   director.Disable();
   camera->Owner().SetPosition({-40, 30, 10});
   camera->Owner().SetRotation(engine::FromEuler({40, 30, 0}));
-  Frames(3);
+  world.RunFrames(3);
   ExpectNear(camera->Owner().Position(), {-40, 30, 10});
   director.Enable();
-  Frames(3);
+  world.RunFrames(3);
   ExpectNear(camera->Owner().Position(), {-40, 30, 10});
   director.ReturnToRig(-1);
-  Frames(40);
+  world.RunFrames(40);
   EXPECT_NEAR(camera->Owner().Position().y, 140 * std::sin(glm::radians(52.5f)), 0.1f);
 }
 
@@ -413,7 +410,7 @@ TEST_F(GroundCameraTest, RigStartsWithThePoseOfAPlacedCamera) {
   placed->SetPosition({-40, 30, 10});
   placed->SetRotation(engine::FromEuler({40, 30, 0}));
   director.InitFromTransform(*placed, 20, 0.25f, 60, 0, 0);
-  Frames(3);
+  world.RunFrames(3);
   ExpectNear(camera->Owner().Position(), placed->Position());
   ExpectNear(camera->Owner().Forward(), placed->Forward());
   EXPECT_NEAR(director.CurrentZoom(), 0.25f, 0.001f);

@@ -44,7 +44,7 @@ TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
   EXPECT_EQ(store.GetEntity("a", 30, Note("late ")), nullptr);
   EXPECT_EQ(store.GetEntity("gone"), nullptr);
   Tick();
-  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("early a"));
   EXPECT_EQ(Calls(kRoute).size(), 1u);
   const std::int64_t now = Hux::Time::Now();
@@ -55,7 +55,7 @@ TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
   EXPECT_EQ(store.GetEntity("a", 0), nullptr) << "a maximum age of 0 must ask for the entity again";
   EXPECT_NE(store.GetEntity("a"), nullptr);
   Tick();
-  EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 1; }));
+  EXPECT_TRUE(Until(world, [&] { return Calls(kRoute).size() == 1; }));
 
   Dispatcher::Dispatch(ContinentContextChanged());
   store.GetEntity("a", EntityStore::kAnyAge, Note("again "));
@@ -80,7 +80,7 @@ TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyToAllowedHexes) {
   Dispatcher::Dispatch(MoveArmyToHex{"army", {6, 6}});
   Tick();
   Tick();
-  ASSERT_TRUE(RunUntil([&] { return !Calls(kMarch).empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !Calls(kMarch).empty(); }));
   std::vector<std::int64_t> marches;
   for (const Call& call : TakeCalls()) {
     if (call.path == kMarch) marches.push_back(call.body["dest_q"].Integer());

@@ -53,16 +53,17 @@ TEST_F(ObjectStoreTest, FetchesObjectsWithOneRequestPerFrame) {
   store.GetObject("gone", Note("late "));
   Tick();
   Tick();
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_THAT(heard, ElementsAre("early a", "late b"));
   EXPECT_EQ(store.GetObject("a")->pos, HexPos(1, 1));
   store.GetObject("gone");
   Tick();
   EXPECT_EQ(Calls(kRoute).size(), 1u);
-  RunFrames(110);  // eleven seconds
+  world.RunFrames(110);  // eleven seconds
   store.GetObject("gone");
   Tick();
-  EXPECT_TRUE(RunUntil([&] { return Calls(kRoute).size() == 2; })) << "a missing object must be asked for again later";
+  EXPECT_TRUE(Until(world, [&] { return Calls(kRoute).size() == 2; }))
+      << "a missing object must be asked for again later";
 }
 
 TEST_F(ObjectStoreTest, IgnoresObjectsOfThePreviousContinent) {
@@ -74,10 +75,10 @@ TEST_F(ObjectStoreTest, IgnoresObjectsOfThePreviousContinent) {
   const auto next = TestClientContinent();
   Dispatcher::Dispatch(ContinentContextChanged{next});
   store.GetObject("a", Note("here "));
-  RunFrames(10);
+  world.RunFrames(10);
   EXPECT_THAT(heard, IsEmpty());
   Tick();
-  ASSERT_TRUE(RunUntil([&] { return !heard.empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("here a"));
 }
 

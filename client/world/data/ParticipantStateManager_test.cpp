@@ -31,10 +31,10 @@ struct ParticipantStateTest : PlayerTest {
     const std::size_t before = Asked().size();
     Of<ParticipantStateManager>().UpdateStates({"b1", "b2"});
     Of<ParticipantStateManager>().UpdateStates({"b1"});
-    ASSERT_TRUE(RunUntil([&] { return Asked().size() > before; }));
-    RunFrames(20);
-    ASSERT_TRUE(RunUntil([] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
-    RunFrames(2);
+    ASSERT_TRUE(Until(world, [&] { return Asked().size() > before; }));
+    world.RunFrames(20);
+    ASSERT_TRUE(Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); }));
+    world.RunFrames(2);
   }
   std::vector<std::string> Asked() {
     for (const Call& call : TakeCalls()) {

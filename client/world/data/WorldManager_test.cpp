@@ -26,29 +26,29 @@ struct WorldManagerTest : Hux::Zentro::TestSession {
     config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
     loginData = JSON::Parse(R"({"cid": "c1", "mapId": "m1", "userEntities": "[{\"eid\": \"home\", \"t\": 0}]"})");
     Login();
-    world().SetPrimaryContinentContext(continent);
+    manager().SetPrimaryContinentContext(continent);
     TakeCalls();
   }
 
-  static WorldManager& world() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
+  static WorldManager& manager() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
 
   const TestData data{{"client_config.json", R"({"StealableGoodsRequestThreshold": 30})"}};
   const std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
 };
 
 TEST_F(WorldManagerTest, ReturnsTheLoginDataOnce) {
-  EXPECT_EQ(world().CID, "c1");
-  EXPECT_EQ(world().MapId, "m1");
-  EXPECT_THAT(world().GetInitialLocalEntities(), SizeIs(1));
-  EXPECT_THAT(world().GetInitialLocalEntities(), IsEmpty());
+  EXPECT_EQ(manager().CID, "c1");
+  EXPECT_EQ(manager().MapId, "m1");
+  EXPECT_THAT(manager().GetInitialLocalEntities(), SizeIs(1));
+  EXPECT_THAT(manager().GetInitialLocalEntities(), IsEmpty());
 }
 
 TEST_F(WorldManagerTest, KeepsTheContinentIfAReplyNamesNoOther) {
   std::string heard;
-  world().ChangeContinent("c2", true, [&](const std::string& error) { heard = error; });
-  EXPECT_TRUE(RunUntil([&] { return !heard.empty(); }));
-  EXPECT_EQ(world().CID, "c1");
-  EXPECT_EQ(world().MapId, "m1");
+  manager().ChangeContinent("c2", true, [&](const std::string& error) { heard = error; });
+  EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
+  EXPECT_EQ(manager().CID, "c1");
+  EXPECT_EQ(manager().MapId, "m1");
 }
 
 TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
@@ -69,12 +69,12 @@ TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
     ReplyText("/world/repairBase/c1", reply);
     std::string heard = "nothing";
     bool isOver = false;
-    world().RepairBase("c1", "home", [&](const std::string& error, const WorldManager::Response& response) {
+    manager().RepairBase("c1", "home", [&](const std::string& error, const WorldManager::Response& response) {
       const auto* move = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
       heard = (move ? move->eid.value_or("") : response ? "plain" : "none") + ", " + error;
     });
     Hux::Zentro::Hub::Instance()->ApiEndPoint()->Get("/last", {}, [&](const std::string&) { isOver = true; });
-    ASSERT_TRUE(RunUntil([&] { return isOver; }));
+    ASSERT_TRUE(Until(world, [&] { return isOver; }));
     EXPECT_EQ(heard, expected) << reply;
   }
 }
@@ -85,15 +85,15 @@ TEST_F(WorldManagerTest, UsesAnItemAndUpdatesTheArmy) {
                         "pos": {"prev": {"q": 2, "r": 2}, "next": {"q": 2, "r": 2}}}})"));
   std::vector<std::string> heard;
   const auto hear = [&](const std::string& complaint) { heard.push_back(complaint); };
-  world().UseItem(continent, "horn", "a1", {2, 2}, hear);
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 1; }));
+  manager().UseItem(continent, "horn", "a1", {2, 2}, hear);
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 1; }));
   EXPECT_TRUE(continent->continent().TryGetEntity("a1"));
   EXPECT_EQ(JSON::Parse(TakeCalls().front().body["cmdData"].Text())["itemId"].Text(), "horn");
 
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "msg": "no", "entity": {"eid": "a2", "t": 1}})"));
-  world().UseItem(continent, "horn", "a2", {2, 2}, hear);
-  ASSERT_TRUE(RunUntil([&] { return heard.size() == 2; }));
+  manager().UseItem(continent, "horn", "a2", {2, 2}, hear);
+  ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_THAT(heard, ElementsAre("", "no"));
   EXPECT_FALSE(continent->continent().TryGetEntity("a2"));
 }
@@ -101,16 +101,16 @@ TEST_F(WorldManagerTest, UsesAnItemAndUpdatesTheArmy) {
 TEST_F(WorldManagerTest, RequestsStealableGoodsOnce) {
   std::vector<std::string> heard;
   const auto ask = [&](std::size_t answers) {
-    world().GetStealableGoods(8, [&](const WorldManager::StealableGoods& goods, std::int64_t uid) {
+    manager().GetStealableGoods(8, [&](const WorldManager::StealableGoods& goods, std::int64_t uid) {
       heard.push_back(std::to_string(uid) + (goods ? goods->at(0).data : " unknown"));
     });
-    return RunUntil([&] { return heard.size() == answers; });
+    return Until(world, [&] { return heard.size() == answers; });
   };
   Refuse("/world/fetchTargetInfo/c1", "^Not now.");
   EXPECT_TRUE(ask(1));
   Reply("/world/fetchTargetInfo/c1",
         JSON::Parse(R"({"stealableResources": [{"type": "inv", "data": "wood", "quantity": 3}]})"));
-  world().GetStealableGoods(8, {});
+  manager().GetStealableGoods(8, {});
   EXPECT_TRUE(ask(2));
   EXPECT_TRUE(ask(3));
   EXPECT_THAT(heard, ElementsAre("8 unknown", "8wood", "8wood"));
@@ -128,17 +128,17 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
     rallies = action.activeRallies.size();
   };
   ReactiveViewLayer::Dispatcher::RegisterHandler(this, hear);
-  world().onLocalEntitiesReceived += [&](const WorldManager::Entities& list) { entities = list.size(); };
-  world().OnEnteredForeground();
-  EXPECT_TRUE(RunUntil([&] { return entities == 1; }));
+  manager().onLocalEntitiesReceived += [&](const WorldManager::Entities& list) { entities = list.size(); };
+  manager().OnEnteredForeground();
+  EXPECT_TRUE(Until(world, [&] { return entities == 1; }));
   ReactiveViewLayer::Dispatcher::UnregisterHandler(this, hear);
   EXPECT_EQ(rallies, 1u);
-  EXPECT_EQ(world().MapId, "m1");
+  EXPECT_EQ(manager().MapId, "m1");
 
-  world().Startup();
+  manager().Startup();
   TakeCalls();
-  world().OnEnteredForeground();
-  RunFrames(3);
+  manager().OnEnteredForeground();
+  world.RunFrames(3);
   EXPECT_THAT(TakeCalls(), IsEmpty()) << "nothing must be fetched before the continent is loaded";
 }
 
@@ -146,12 +146,12 @@ TEST_F(WorldManagerTest, UpdatesATeleportedBaseUnlessItKnowsANewerRecord) {
   const auto base = TestEntity(EntityType::Base, "home", {3, 4}, 7, 10);
   continent->caches().AddOrUpdate(base);
   engine::Json moved = engine::WriteRecord(*TestEntity(EntityType::Base, "home", {8, 8}, 7, 9));
-  world().Async("EntityTeleported", moved);
+  manager().Async("EntityTeleported", moved);
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
-  world().Async("EntityTeleported", {});
+  manager().Async("EntityTeleported", {});
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
   moved.Set("ts", 11);
-  world().Async("EntityTeleported", moved);
+  manager().Async("EntityTeleported", moved);
   EXPECT_EQ(continent->continent().TryGetEntity("home")->pos.next, (HexPos{8, 8}));
 }
 

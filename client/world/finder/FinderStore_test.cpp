@@ -24,7 +24,7 @@ struct FinderStoreTest : Hux::Zentro::TestSession {
 
   static std::shared_ptr<const Finder::FinderState> state() { return FinderStore::Instance().GetState(); }
   bool IsOver() {
-    return RunUntil([] { return state()->searchState != SearchState::Searching; });
+    return Until(world, [] { return state()->searchState != SearchState::Searching; });
   }
 };
 
@@ -45,11 +45,11 @@ TEST_F(FinderStoreTest, KeepsTheResultsOfTheLastSearch) {
   // A late response to an earlier search is ignored.
   Hold("/world/findTargets/c1");
   Dispatcher::Dispatch(Finder::SetItemToFind{"pearl"});
-  ASSERT_TRUE(RunUntil([&] { return !Calls("/world/findTargets/c1").empty(); }));
+  ASSERT_TRUE(Until(world, [&] { return !Calls("/world/findTargets/c1").empty(); }));
   Dispatcher::Dispatch(Finder::FindAllCombats{});
   Hold("");
   ASSERT_TRUE(IsOver());
-  RunFrames(50);
+  world.RunFrames(50);
   EXPECT_EQ(state()->itemToFind, "");
   EXPECT_TRUE(state()->searchResults.empty());
 }

@@ -34,7 +34,7 @@ struct SceneHelperTest : testing::Test {
   }
 
   float Frame(int count = 1) {  // returns where the fog begins afterwards
-    for (int i = 0; i < count; ++i) world.RunFrame();
+    world.RunFrames(count);
     return Globals().GetFloat("_FogDepthNear");
   }
 

@@ -62,7 +62,7 @@ void SitesInSight(benchmark::State& state) {
   ViewContext::RenderHierarchy(ViewContext::Element<Sites>("Sites", {}, ViewContext::Flags::LoadPrefabSync),
                                SceneObject::Create("Map"), {{"continentContext", context}});
   constexpr int kTenBursts = 1500;
-  for (int i = 0; i < kTenBursts; ++i) world.RunFrame();
+  world.RunFrames(kTenBursts);
   const std::size_t before = world.AllObjects(true).size();
   for (auto _ : state) world.RunFrame();
   state.counters["newObjects"] = static_cast<double>(world.AllObjects(true).size()) - static_cast<double>(before);

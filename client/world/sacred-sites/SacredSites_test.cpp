@@ -38,12 +38,6 @@ struct SacredSitesTest : engine::ContentTest {
       Write(std::string("templates/") + name + ".json", R"({"kids": {"SS_Tree_New": {}}})");
     }
   }
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) {
-      engine::time::BeginFrame();
-      world.RunFrame();
-    }
-  }
   template <class Controller>
   Controller& Make() {
     auto* site = SceneObject::Create("Site")->Add<Controller>();
@@ -62,7 +56,7 @@ struct SacredSitesTest : engine::ContentTest {
     std::string way;
     for (VisualState last = site.CurrentState(); way.size() < 600; last = site.CurrentState()) {
       way += std::string(engine::EnumName(last)) + " ";
-      Frames(1);
+      world.RunFrames(1);
       if (site.CurrentState() == last) break;
     }
     return way;
@@ -107,7 +101,7 @@ TEST_F(SacredSitesTest, AfterFightSiteBelongsToWinner) {
   for (const Case& it : cases) {
     auto& site = Make<SacredSiteControllerGame>();
     site.SetState(it.fight);
-    Frames(2);
+    world.RunFrames(2);
     site.SetPreferredState(it.winner);
     EXPECT_EQ(StatesUntilSettled(site), it.way);
   }
@@ -116,7 +110,7 @@ TEST_F(SacredSitesTest, AfterFightSiteBelongsToWinner) {
 TEST_F(SacredSitesTest, OnlyJumpStatesTakeEffectImmediately) {
   auto& site = Make<SacredSiteControllerGame>();
   site.SetState(VisualState::Tehlani_JumpHarvest);
-  Frames(1);
+  world.RunFrames(1);
   site.SetState(VisualState::Init);
   EXPECT_EQ(site.CurrentState(), VisualState::Tehlani_Harvest);
   site.SetState(VisualState::Kovant_Inactive);
@@ -129,12 +123,12 @@ TEST_F(SacredSitesTest, JumpEndsTransition) {
   auto& site = Make<SacredSiteControllerGame>();
   site.TehlaniPreConstructionVFX = "Tree";
   site.SetPreferredState(VisualState::Tehlani_Harvest);
-  Frames(3);
+  world.RunFrames(3);
   ASSERT_EQ(site.Owner().ChildCount(), 1u);
   const SceneObject* seed = site.Owner().Child(0);
   EXPECT_TRUE(seed->IsActive());
   site.SetState(VisualState::Tehlani_Inactive);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_FALSE(seed->IsActive());
 }
 
@@ -143,15 +137,15 @@ TEST_F(SacredSitesTest, TemplatesAreInstantiatedOnce) {
   site.TehlaniNode = "Node";
   site.TehlaniPristineModel = "Tree";
   site.SetState(VisualState::Tehlani_JumpHarvest);
-  Frames(2);
+  world.RunFrames(2);
   ASSERT_EQ(site.Owner().ChildCount(), 1u);
   const SceneObject* node = site.Owner().Child(0);
   EXPECT_EQ(node->Child(0)->ChildCount(), 1u) << "the tree must stand at its node";
   site.SetState(VisualState::Kovant_JumpHarvest);
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_FALSE(node->IsActive());
   site.SetState(VisualState::Tehlani_JumpHarvest);
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_TRUE(node->IsActive());
   EXPECT_EQ(site.Owner().ChildCount(), 1u);
 }
@@ -159,7 +153,7 @@ TEST_F(SacredSitesTest, TemplatesAreInstantiatedOnce) {
 TEST_F(SacredSitesTest, TutorialTreeFallsAndReturns) {
   auto& site = Make<SacredSiteControllerNUE>();
   site.SetState(VisualState::Tehlani_JumpHarvest);
-  Frames(1);
+  world.RunFrames(1);
   site.SetPreferredState(VisualState::Kovant_Harvest);
   EXPECT_THAT(StatesUntilSettled(site),
               testing::EndsWith("Tehlani_Destruction Kovant_InitializeConstruction Kovant_PreConstruction "
@@ -229,13 +223,13 @@ TEST_F(SacredSitesTest, GunReusesProjectiles) {
   const auto shells = [&] {
     return std::ranges::count(world.AllObjects(true), std::string("Shell(Clone)"), &SceneObject::Name);
   };
-  Frames(300);
+  world.RunFrames(300);
   const auto most = shells();
   EXPECT_GE(most, 2);
-  Frames(600);
+  world.RunFrames(600);
   EXPECT_LE(shells(), most + 2);
   gun->Child(0)->Get<SacredSiteProjectileManager>()->SetEnabled(false);
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_EQ(shells(), 0);
 }
 

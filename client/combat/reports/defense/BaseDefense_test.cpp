@@ -50,7 +50,7 @@ struct BaseDefenseTest : HomeBaseTest {
   }
   int Sent(std::string_view path) {  // waits a moment, and returns the number of requests sent
     for (int i = 0; i < 20; ++i) {
-      RunFrames(1);
+      world.RunFrames(1);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return static_cast<int>(std::ranges::count(TakeCalls(), path, &Call::path));
@@ -125,7 +125,7 @@ TEST_F(BaseDefenseTest, GateRepairIsFreeAfterTheCooldown) {
   EXPECT_EQ(tap(), 1);
   EXPECT_EQ(tap(), 0) << "a second tap must not send another repair before the answer";
   Hold("");
-  EXPECT_TRUE(RunUntil([&] { return tap() == 1; }));
+  EXPECT_TRUE(Until(world, [&] { return tap() == 1; }));
   EXPECT_FALSE(IsSelectorOpen());
   Set(Attribute::BASE_DAMAGE_COOLDOWN, 0, 100);
   EXPECT_EQ(tap(), 0);
@@ -158,7 +158,7 @@ TEST_F(BaseDefenseTest, RefusedItemsDoNotRepairTurrets) {
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
   provider.OnSelected(hour, false);
   EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show at once";
-  EXPECT_TRUE(RunUntil([&] { return BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged(); }));
+  EXPECT_TRUE(Until(world, [&] { return BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged(); }));
   EXPECT_NEAR(shown(), 0.5, 0.01);
   EXPECT_FALSE(provider.WantsParentClose());
 }

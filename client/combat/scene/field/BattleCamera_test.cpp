@@ -24,16 +24,13 @@ struct BattleCameraTest : testing::Test {
     manager.m_dragEnabled = true;
   }
 
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) world.RunFrame();
-  }
   // Sets up the camera for a map without a battle.
   void Place() {
     manager.InitScene();
     SceneObject& holder = *SceneObject::Create("Toggle");
     holder.Add<CombatCameraIntroOutroManager>();
     holder.Add<CameraToggle>()->IsZooScene = true;
-    Frames(60);  // until the camera has arrived
+    world.RunFrames(60);  // until the camera has arrived
   }
 
   engine::World world;
@@ -48,13 +45,13 @@ struct BattleCameraTest : testing::Test {
 TEST_F(BattleCameraTest, BattleSceneIsHiddenWhileLoading) {
   SceneObject& unused = *SceneObject::Create("Sun of other maps", &root);
   unused.SetActive(false);
-  Frames(1);
+  world.RunFrames(1);
   const SceneObject& late = *SceneObject::Create("Tree", &root);
-  Frames(1);
+  world.RunFrames(1);
   EXPECT_FALSE(ground.IsActive());
   EXPECT_FALSE(late.IsActive());
   manager.InitScene();
-  Frames(2);
+  world.RunFrames(2);
   EXPECT_TRUE(ground.IsActive());
   EXPECT_TRUE(late.IsActive());
   EXPECT_FALSE(unused.IsActive());
@@ -81,15 +78,15 @@ TEST_F(BattleCameraTest, DragMovesTheCameraOnlyIfEnabled) {
     InputEventDispatcher& events = input.EventDispatcher();
     events.Press({600, 400});
     events.DragStart({600, 400}, {700, 400});
-    Frames(2);
+    world.RunFrames(2);
     events.Drag({700, 400}, {800, 400});
-    Frames(2);
+    world.RunFrames(2);
     events.DragEnd({800, 400}, {800, 400});
     events.Release({800, 400});
     return glm::distance(before, manager.CameraDirector()->CurrentLookAtPoint());
   };
   EXPECT_GT(drag(), 1);
-  Frames(60);
+  world.RunFrames(60);
   manager.m_dragEnabled = false;
   EXPECT_LT(drag(), 0.1f);
 }
@@ -104,11 +101,11 @@ TEST_F(BattleCameraTest, DraggingKeepsTheTowersInView) {
       events.Press(from);
       events.DragStart(from, from);
       events.Drag(from, to);
-      Frames(2);
+      world.RunFrames(2);
       events.DragEnd(to, to);
       events.Release(to);
     }
-    Frames(60);
+    world.RunFrames(60);
     for (const float x : {-28.f, 28.f}) {
       const float seen = camera.Get<engine::Camera>()->WorldToViewport({x, 0, 0}).x;
       EXPECT_TRUE(seen > 0 && seen < 1) << way << " " << seen;

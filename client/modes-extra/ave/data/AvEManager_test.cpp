@@ -42,7 +42,7 @@ struct AvEManagerTest : Hux::Zentro::TestSession {
     Reply("/ave/fetchInstance/", JSON::Parse(kBoat));
     Reply("/alliances/join", JSON::Parse(R"({"alliance": {"uid": "20000000001", "tag": "REED"}, "members": []})"));
     AlliancesManager::Instance()->JoinAlliance(20'000'000'001, [](const std::string&, const auto&) {});
-    ASSERT_TRUE(RunUntil([&] { return runs->GetInstanceData("boat") != nullptr; }));
+    ASSERT_TRUE(Until(world, [&] { return runs->GetInstanceData("boat") != nullptr; }));
   }
   std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
 
@@ -58,7 +58,7 @@ TEST_F(AvEManagerTest, JoiningAllianceFetchesRunsAndLeavingForgetsThem) {
   EXPECT_FALSE(runs->IsCommanderInAnyAvE("bo"));
   Reply("/alliances/leave", JSON::Parse("{}"));
   AlliancesManager::Instance()->LeaveAlliance([](const std::string&, const auto&) {});
-  EXPECT_TRUE(RunUntil([&] { return runs->aves.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return runs->aves.empty(); }));
   EXPECT_EQ(runs->GetInstanceData("boat"), nullptr);
 }
 
@@ -66,7 +66,7 @@ TEST_F(AvEManagerTest, BeingAcceptedIntoAllianceFetchesRuns) {
   Reply("/ave/fetch/", JSON::Parse("[" + RunText() + "]"));
   AlliancesManager::Instance()->Async(
       "local-join", JSON::Parse(R"({"alliance": {"uid": "20000000001", "tag": "REED"}, "members": []})"));
-  EXPECT_TRUE(RunUntil([&] { return runs->GetAvEData("raid") != nullptr; }));
+  EXPECT_TRUE(Until(world, [&] { return runs->GetAvEData("raid") != nullptr; }));
 }
 
 TEST_F(AvEManagerTest, PushesReplaceKnownData) {
@@ -86,12 +86,12 @@ TEST_F(AvEManagerTest, PushesReplaceKnownData) {
 TEST_F(AvEManagerTest, EndsExpiredRunOnce) {
   Push("AvECreated", RunText());
   Time::SetNow(2'000'000'000);
-  RunFrames(3);
+  world.RunFrames(3);
   EXPECT_THAT(Calls("/ave/tryToEnd/"), IsEmpty());
   Time::SetNow(2'000'000'001);
-  RunFrames(3);
-  EXPECT_TRUE(RunUntil([&] { return Calls("/ave/tryToEnd/").size() == 1; }));
-  RunFrames(30);
+  world.RunFrames(3);
+  EXPECT_TRUE(Until(world, [&] { return Calls("/ave/tryToEnd/").size() == 1; }));
+  world.RunFrames(30);
   EXPECT_EQ(Calls("/ave/tryToEnd/").size(), 1u);
 }
 
@@ -105,12 +105,12 @@ TEST_F(AvEManagerTest, RefusedClaimCanBeRetried) {
   runs->ClaimRewards("raid", hear);
   EXPECT_EQ(status(), Status::Claimed) << "a claim must show at once, so that a second tap does nothing";
   runs->ClaimRewards("raid", hear);
-  EXPECT_TRUE(RunUntil([&] { return answer != "none"; }));
+  EXPECT_TRUE(Until(world, [&] { return answer != "none"; }));
   EXPECT_EQ(answer, "Not now.");
   EXPECT_EQ(status(), Status::Viewed);
   Reply("/ave/claimRewards/", {});
   runs->ClaimRewards("raid", hear);
-  EXPECT_TRUE(RunUntil([&] { return answer.empty(); }));
+  EXPECT_TRUE(Until(world, [&] { return answer.empty(); }));
   EXPECT_EQ(status(), Status::Claimed);
   EXPECT_EQ(Calls("/ave/claimRewards/").size(), 2u);
 }
@@ -125,7 +125,7 @@ TEST_F(AvEManagerTest, FetchingMapAlwaysCallsBack) {
     Reply("/ave/fetchInstance/", JSON::Parse(reply));
     runs->FetchInstance("boat", hear);
     const std::size_t count = answers.size() + 1;
-    EXPECT_TRUE(RunUntil([&] { return answers.size() == count; })) << reply;
+    EXPECT_TRUE(Until(world, [&] { return answers.size() == count; })) << reply;
   }
   EXPECT_THAT(answers, ElementsAre("error", "error", "error", "boat"));
 }

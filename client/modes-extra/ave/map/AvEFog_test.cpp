@@ -36,7 +36,7 @@ struct AvEFogTest : testing::Test {
   }
   NodeStatus At(int q, int r) { return fog.GetHex(q, r).m_statusPreferred; }
   float ThicknessAfterFrames(int frames, int q, int r) {
-    for (int i = 0; i < frames; ++i) world.RunFrame();
+    world.RunFrames(frames);
     return fog.GetHex(q, r).m_currentColor.r;
   }
 

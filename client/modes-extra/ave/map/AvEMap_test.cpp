@@ -97,7 +97,7 @@ TEST_F(AvEMapTest, RevealedIslandFadesIn) {
   picker->Obscured = engine::MakeAsset<engine::Material>();
   picker->Revealed = engine::MakeAsset<engine::Material>();
   const auto alphaAfter = [&](int frames) {
-    for (int i = 0; i < frames; ++i) engine::World::Instance().RunFrame();
+    engine::World::Instance().RunFrames(frames);
     return renderer->SharedMaterial()->GetColor("_Color").a;
   };
   AvE::NodeData node{.status = NodeStatus::Revealed};

@@ -42,13 +42,13 @@ struct AvEStoreJoinTest : PlayerTest {
         "2": {"uid": 2, "instanceId": "boat"}, "3": {"uid": 3, "instanceId": "raft"}}}])"));
     Reply("/alliances/join", JSON::Parse(R"({"alliance": {"uid": "20000000001", "tag": "REED"}, "members": []})"));
     AlliancesManager::Instance()->JoinAlliance(20'000'000'001, [](const std::string&, const auto&) {});
-    ASSERT_TRUE(RunUntil([] { return Of<AvEManager>().GetAvEData("raid") != nullptr; }));
+    ASSERT_TRUE(Until(world, [] { return Of<AvEManager>().GetAvEData("raid") != nullptr; }));
   }
   void OnJoined(const AvE::InstanceJoined&) { ++joined; }
   bool AwaitAnswers() {  // to all requests sent so far
     bool isAnswered = false;
     Of<AvEManager>().FetchInstance("raft", [&](const std::string&, const auto&) { isAnswered = true; });
-    return RunUntil([&] { return isAnswered; });
+    return Until(world, [&] { return isAnswered; });
   }
 
   static const AvEState& State() { return *AvEStore::Instance().GetState(); }
@@ -80,12 +80,12 @@ TEST_F(AvEStoreJoinTest, RefusedPlayerStaysInPreview) {
   Refuse(path, "^Not now.");
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
-  EXPECT_TRUE(RunUntil([] { return !State().IsJoiningInstance; }));
+  EXPECT_TRUE(Until(world, [] { return !State().IsJoiningInstance; }));
   EXPECT_TRUE(State().IsPreviewingInstance);
   EXPECT_EQ(joined, 0);
   Reply(path, {});
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
-  EXPECT_TRUE(RunUntil([&] { return joined == 1; }));
+  EXPECT_TRUE(Until(world, [&] { return joined == 1; }));
   EXPECT_FALSE(State().IsPreviewingInstance);
   EXPECT_EQ(Calls(path).size(), 2u) << "a second tap must not send another join request";
 
@@ -123,10 +123,10 @@ TEST_F(AvEStoreJoinTest, OnlyPlayersWhoMayStartAreAskedWhetherOthersShallSailAlo
   EXPECT_FALSE(question());
   canAllStart = true;
   Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
-  ASSERT_TRUE(RunUntil([&] { return question() && question()->window; }));
+  ASSERT_TRUE(Until(world, [&] { return question() && question()->window; }));
   EXPECT_TRUE(Calls("/ave/start/calm").empty());
   GenericModal::Close(true);
-  EXPECT_TRUE(RunUntil([&] { return Calls("/ave/start/calm").size() == 1; }));
+  EXPECT_TRUE(Until(world, [&] { return Calls("/ave/start/calm").size() == 1; }));
   EXPECT_TRUE(AwaitAnswers()) << "the store outlives this test, and would wait for the answer in the next one";
 }
 
@@ -163,7 +163,7 @@ TEST_F(AvEStoreJoinTest, RunsHaveSeparateDecks) {
   Dispatcher::Dispatch(AvE::ReplaceDeckSlot{"scout", 2, "spear"});  // there is no such slot
   EXPECT_THAT(deck(), ElementsAre("bow", "spear"));
   EXPECT_THAT(*LocalPlayerUtils::GetDeck("scout", "0"), ElementsAre("bow", "bow"));
-  EXPECT_TRUE(RunUntil([&] { return Calls("/ave/fetchInstance/").size() > 0; }));
+  EXPECT_TRUE(Until(world, [&] { return Calls("/ave/fetchInstance/").size() > 0; }));
 
   ArmySelect::TargetInfo target;
   target.type = ArmySelect::TargetType::AvE;

@@ -66,7 +66,7 @@ TEST_F(AvEStoreTest, ReplaysMissedEventsInOrder) {
     std::vector<std::int32_t> seen = {State().ReplayTS()};
     Dispatcher::Dispatch(AvE::PlayReplay());
     for (int i = 0; i < 300 && State().IsReplaying(); ++i) {
-      RunFrames(1);
+      world.RunFrames(1);
       NoxTimeManager::Instance().OnUpdate();
       if (State().ReplayTS() != seen.back()) seen.push_back(State().ReplayTS());
     }
@@ -85,13 +85,14 @@ TEST_F(AvEStoreTest, RefusedCrateClaimReloadsTheMap) {
   Refuse("/ave/claimCrate/", "ID_AVE_NODE_INACCESSIBLE");
   Dispatcher::Dispatch(AvE::InteractWithNode{0});
   EXPECT_EQ(map->nodes[0].status, NodeStatus::Cleared) << "the crate must look claimed before the backend answers";
-  EXPECT_TRUE(RunUntil([&] { return !Calls("/ave/fetchInstance/").empty(); })) << "a refusal must reload the map";
+  EXPECT_TRUE(Until(world, [&] { return !Calls("/ave/fetchInstance/").empty(); })) << "a refusal must reload the map";
 
   map->nodes[0].status = NodeStatus::Actionable;
   Reply("/ave/claimCrate/", Hux::JSON::Parse(R"({"instanceData": {"_id": "boat", "mapWidth": 5, "mapHeight": 5,
     "nodes": [{"type": 2, "nodeId": 0, "pos": {"q": 0, "r": 1}, "status": 3, "clearedTS": 7}]}})"));
   Dispatcher::Dispatch(AvE::InteractWithNode{0});
-  EXPECT_TRUE(RunUntil([&] { return State().InstanceData != map; })) << "the map in the reply must replace the old one";
+  EXPECT_TRUE(Until(world, [&] { return State().InstanceData != map; }))
+      << "the map in the reply must replace the old one";
   EXPECT_EQ(State().InstanceData->nodes[0].clearedTS, 7);
 }
 

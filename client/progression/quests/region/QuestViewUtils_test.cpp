@@ -19,7 +19,7 @@ TEST_F(QuestGuidanceTest, EventsOpenDirectlyBeforeTheHudHasTheirButton) {
   quest.items = {"train"};
   quest.itemCount = {1};
   QuestViewUtils::FindQuestItem(nullptr, &quest, 0);
-  EXPECT_TRUE(RunUntil([] {
+  EXPECT_TRUE(Until(world, [] {
     const auto window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
     return window && window->name == "EventCenterPopup";
   }));

@@ -102,7 +102,7 @@ TEST_F(QuestScreensTest, ChecklistShowsOpenGoals) {
   auto* list = SceneObject::Create("List", card)->Add<ChecklistController>();
   list->ChecklistEntryPrefab = line;
   list->ChecklistGrid = grid;
-  RunFrames(2);
+  world.RunFrames(2);
   ASSERT_EQ(grid->ChildCount(), 14u);
   EXPECT_TRUE(grid->Child(0)->Find("TodoIcon")->IsActive());
   EXPECT_FALSE(grid->Child(0)->Find("CheckIcon")->IsActive());

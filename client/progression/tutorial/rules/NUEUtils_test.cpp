@@ -132,7 +132,7 @@ TEST_F(NUEUtilsTest, HintsWaitWhileNewCommanderArrives) {
   TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>("scout"));
   EXPECT_TRUE(NUEUtils::PreventStartingNUEModule());
   // There is no film in this test, so the tour soon ends.
-  EXPECT_TRUE(RunUntil([] { return !NUEUtils::PreventStartingNUEModule(); }));
+  EXPECT_TRUE(Until(world, [] { return !NUEUtils::PreventStartingNUEModule(); }));
 }
 
 }  // namespace

@@ -103,8 +103,8 @@ TEST_F(NUEStoreTest, ModuleRunsStepByStepAndNextOneFollows) {
   EXPECT_EQ(At(), "204 b0") << "a broken module and one of the other faction must not begin";
   EXPECT_THAT(Progress().completed, ElementsAre("1", "3"));
   EXPECT_TRUE(
-      RunUntil([&] { return CountSaved() > 1 && !Calls("/world/zindleCommand/NUE/NUEFixupResources").empty(); }));
-  RunFrames(5);
+      Until(world, [&] { return CountSaved() > 1 && !Calls("/world/zindleCommand/NUE/NUEFixupResources").empty(); }));
+  world.RunFrames(5);
   EXPECT_EQ(CountSaved(), 2) << "only the save point and the skipped module may be saved";
   EXPECT_EQ(Calls("/world/zindleCommand/NUE/NUEFixupResources").size(), 1u) << "the first step must begin only once";
 

@@ -60,9 +60,6 @@ struct ChatterwellTest : testing::Test {
 
   ChatterwellTest() { Manager::Enabled = true; }
   ~ChatterwellTest() override { Manager::Enabled = false; }
-  void RunUntil(const std::function<bool()>& condition) {
-    EXPECT_TRUE(engine::Await(condition, [&] { world.RunFrame(); }));
-  }
 };
 
 TEST_F(ChatterwellTest, CallsTheServiceAndServesItsCalls) {
@@ -77,7 +74,7 @@ TEST_F(ChatterwellTest, CallsTheServiceAndServesItsCalls) {
                 EXPECT_EQ(std::this_thread::get_id(), main);
                 result = error + JSON::Stringify(said);
               });
-  RunUntil([&] { return !result.empty() && service.Copy(service.answers).size() >= 2; });
+  EXPECT_TRUE(Until(world, [&] { return !result.empty() && service.Copy(service.answers).size() >= 2; }));
   EXPECT_EQ(result, R"(["hello"])");
   EXPECT_THAT(service.Copy(service.answers),
               testing::ElementsAre(R"([1,1,null,"This is a test"])", R"([1,4,"No wind",null])"));

@@ -78,9 +78,7 @@ struct ShopsTest : testing::Test {
     return Json::Table({{"orderId", id}, {"note", "a|b"}, {"developerPayload", item.developerPayload}}).ToText() +
            "|sig";
   }
-  void Pass(int seconds) {
-    for (int i = 0; i < seconds * 10; ++i) world.RunFrame();
-  }
+  void Pass(int seconds) { world.RunFrames(seconds * 10); }
 
   engine::World world;
   std::vector<std::string> calls, heard;
