@@ -15,19 +15,19 @@ using engine::TextAsset;
 using State = BundleManager::State;
 using QueueType = BundleManager::DownloadQueueType;
 
-struct GameBundles : Hux::BundleTest {
+struct GameBundlesTest : Hux::BundleTest {
   // Serves web bundles from files in the test's folder.
   struct Store : AssetDelivery {
-    explicit Store(const GameBundles& test) : test(test) {}
+    explicit Store(const GameBundlesTest& test) : test(test) {}
     std::shared_ptr<engine::WebRequest> RetrieveAssetBundle(const std::string& address) override {
       asked.push_back(address);
       return engine::WebRequest::Send({.url = test.UrlOf("assets/" + address.substr(address.rfind('/') + 1))});
     }
-    const GameBundles& test;
+    const GameBundlesTest& test;
     std::vector<std::string> asked;
   };
 
-  GameBundles() {
+  GameBundlesTest() {
     auto made = std::make_unique<Store>(*this);
     store = made.get();
     AssetDelivery::Install(std::move(made));
@@ -35,7 +35,7 @@ struct GameBundles : Hux::BundleTest {
     WriteBundle("assets/season.bundle", {{"text/hero.txt", "a later hero"}, {"text/crown.txt", "the crown"}});
     Write("text/Plain.txt", "it ships");
   }
-  ~GameBundles() override { AssetDelivery::Install(std::make_unique<AssetDelivery>()); }
+  ~GameBundlesTest() override { AssetDelivery::Install(std::make_unique<AssetDelivery>()); }
 
   State Run(std::string_view manifest) {
     Write("assets/bundles.manifest", manifest);
@@ -53,7 +53,7 @@ struct GameBundles : Hux::BundleTest {
   BundleManager* manager = nullptr;
 };
 
-TEST_F(GameBundles, ProvideTheirAssetsByAddress) {
+TEST_F(GameBundlesTest, ProvideTheirAssetsByAddress) {
   const std::string old = engine::bundle_cache::Directory() + "/old.bundle";
   std::filesystem::create_directories(old);
   EXPECT_EQ(Run(R"({"bundles": [
@@ -83,7 +83,7 @@ TEST_F(GameBundles, ProvideTheirAssetsByAddress) {
   EXPECT_EQ(Text("Hero") + Text("plain"), "(none)it ships");
 }
 
-TEST_F(GameBundles, PicturesCanBeLoadedByFilePath) {
+TEST_F(GameBundlesTest, PicturesCanBeLoadedByFilePath) {
   Write("Shots/Hero.PNG", engine::AsText(engine::MakeAsset<engine::Texture>(3, 5)->EncodePng()));
   const auto* picture = BundleManager::Load<engine::Texture>(std::string(content.Path()) + "/Shots/Hero.PNG");
   ASSERT_TRUE(picture);
@@ -91,13 +91,13 @@ TEST_F(GameBundles, PicturesCanBeLoadedByFilePath) {
 }
 
 // Uses the game's windows and templates. Only the bundles are made by the test.
-struct BrokenBundles : Hux::WindowTest {
-  BrokenBundles() {
+struct BrokenBundlesTest : Hux::WindowTest {
+  BrokenBundlesTest() {
     Settle();
     WylApp::TellPlayerOfBundles();
     engine::directories::SetPackageData(package.Path());
   }
-  ~BrokenBundles() override { engine::directories::SetPackageData(packageData); }
+  ~BrokenBundlesTest() override { engine::directories::SetPackageData(packageData); }
   void Write(const std::string& file, std::string_view text) const {
     engine::WriteFile(package.Path() + "/assets/" + file, engine::AsBytes(text));
   }
@@ -106,7 +106,7 @@ struct BrokenBundles : Hux::WindowTest {
   const engine::TemporaryFolder package;
 };
 
-TEST_F(BrokenBundles, StopStartupAndInformPlayer) {
+TEST_F(BrokenBundlesTest, StopStartupAndInformPlayer) {
   const engine::LogForTest log;
   Write("broken.bundle", "no bundle");
   for (const char* bundles : {"absent.bundle", "broken.bundle", ""}) {

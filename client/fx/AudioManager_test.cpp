@@ -13,8 +13,8 @@
 #include "client/fx/PositionalAudio.h"
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/data/EntityRows.h"
-#include "client/rules/data/TestData.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
@@ -96,11 +96,11 @@ struct AudioManagerTest : Hux::BundleTest, WylCommon::NoApparatus {
   }
 
   static constexpr std::string_view kTone = R"({"beat": 1, "parts": [{"notes": "A4*2"}]})";
-  const TestData data{{"AudioConfig.json", kSounds},
-                      {"audio.json", kBalance},
-                      {"EntitySetupConfigs.json", R"({"raider": {"AudioSet": "raider"}, "wall": {}})"},
-                      {"AudioSetConfig.json", R"({"raider": {"id": "raider", "die": "shot"}})"},
-                      {"CombatStateConfig.json", R"({"usual": {"id": "usual", "PreviewSeconds": 10}})"}};
+  const DataForTest data{{"AudioConfig.json", kSounds},
+                         {"audio.json", kBalance},
+                         {"EntitySetupConfigs.json", R"({"raider": {"AudioSet": "raider"}, "wall": {}})"},
+                         {"AudioSetConfig.json", R"({"raider": {"id": "raider", "die": "shot"}})"},
+                         {"CombatStateConfig.json", R"({"usual": {"id": "usual", "PreviewSeconds": 10}})"}};
   engine::audio::Output output{false, {}};
   PlayerProfileManager profile;
   WylCommon::CogManager cogs{*this};

@@ -2,7 +2,7 @@
 
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/items/PurseTest.h"
@@ -53,7 +53,7 @@ TEST_F(CurrencyHUDTest, MoreSoftCurrencySparkles) {
 }
 
 TEST_F(CurrencyHUDTest, CoinsAreCountedWhenTheyLand) {
-  const TestData data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
+  const DataForTest data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
   DooberManager::Initialize();
   ASSERT_TRUE(Until([] { return DooberManager::Instance(); }));
   Own("sc", 100);

@@ -21,7 +21,7 @@ int Floor(const std::string& file) {  // the file's layer, from 0 at the bottom;
 }
 
 TEST(LayersTest, IncludesPointDown) {
-  const std::regex ofTests("(_test|_bench)\\.cpp$|Test\\w*\\.h$|TestPeer");
+  const std::regex ofTests("(_test|_bench)\\.cpp$|Test\\w*\\.h$");
   for (const char* top : {"client", "standins"}) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
       const std::string file = entry.path().generic_string();

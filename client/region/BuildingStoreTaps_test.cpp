@@ -68,14 +68,14 @@ TEST_F(BuildingTapsTest, TapDoesWhatBuildingNeeds) {
 }
 
 TEST_F(BuildingTapsTest, ArmyBuildingsOpenTheirWindows) {
-  const TestData rows{{"BuildingConfigs.json", R"({
+  const DataForTest rows{{"BuildingConfigs.json", R"({
                         "ring_01": {"id": "ring_01", "Level": 1, "BuildingType": "Ring", "BuildingClass": "training"},
                         "tent_01": {"id": "tent_01", "Level": 1, "BuildingType": "Tent", "BuildingClass": "commander"},
                         "mast_01": {"id": "mast_01", "Level": 1, "BuildingType": "Mast", "BuildingClass": "buffactivator"}
                       })"},
-                      {"global_values.json", "{}"},
-                      {"escalating_costs.json", "{}"},
-                      {"rush_costs.json", "{}"}};
+                         {"global_values.json", "{}"},
+                         {"escalating_costs.json", "{}"},
+                         {"rush_costs.json", "{}"}};
   Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "uid": 7, "buildingData": [
       {"entityId": "ring", "buildingConfigId": "ring_01", "level": 1},
       {"entityId": "tent", "buildingConfigId": "tent_01", "level": 1},

@@ -2,7 +2,7 @@
 
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
@@ -20,8 +20,8 @@ class HomeBaseTest : public PlayerTest {
     return LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
   }
 
-  const TestLocalizer localizer;
-  const TestData townRules{
+  const LocalizerForTest localizer;
+  const DataForTest townRules{
       {"Items.json", R"({
         "sc": {"id": "sc"},
         "wood": {"id": "wood", "type": 1, "rarity": 1, "calculatedValue": 2, "spriteName": "wood",

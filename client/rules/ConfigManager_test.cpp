@@ -13,8 +13,8 @@
 namespace config {
 namespace {
 
-struct ConfigManagers : testing::Test {
-  ~ConfigManagers() override { std::filesystem::remove_all(folder); }
+struct ConfigManagersTest : testing::Test {
+  ~ConfigManagersTest() override { std::filesystem::remove_all(folder); }
   void Write(const std::string& name, std::string_view text) const {
     const std::filesystem::path path = folder / name;
     std::filesystem::create_directories(path.parent_path());
@@ -30,7 +30,7 @@ struct ConfigManagers : testing::Test {
   });
 };
 
-TEST_F(ConfigManagers, SkipUnreadableMapsButRequireSettings) {
+TEST_F(ConfigManagersTest, SkipUnreadableMapsButRequireSettings) {
   Write("config.json", R"({"EnergyMaxLevel": 10, "Lighting": {"Position": [0, 30, 0]}})");
   Write("commander_layouts.json", R"({"b": {"Extends": "a"}, "a": {"Objects": [{"EntityID": "tower", "PosX": -34}]}})");
   Write("special_powers.json", "{}");

@@ -4,11 +4,11 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/rules/world/ContinentForTest.h"
 #include "client/rules/world/EntityAttributeUtils.h"
-#include "client/rules/world/TestContinent.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/platform/Preferences.h"
 
@@ -159,9 +159,9 @@ TEST_F(LocalPlayerTest, ReadsShieldsAndGroupsFromTheContinent) {
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>);
   Login();
   EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 0) << "without a map, the player must have no shield";
-  const auto continent = TestClientContinent();
+  const auto continent = ClientContinentForTest();
   Of<WorldManager>().SetPrimaryContinentContext(continent);
-  const auto base = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
+  const auto base = EntityForTest(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
   continent->caches().AddOrUpdate(base);
   const auto shield = [&](const char* type, std::int64_t seconds) {
     WorldShared::EntityAttribute attribute;
@@ -175,7 +175,7 @@ TEST_F(LocalPlayerTest, ReadsShieldsAndGroupsFromTheContinent) {
   EXPECT_EQ(LocalPlayerUtils::GetShieldRemainingTimeMS(), 60'000)
       << "an attack shield must count before the tutorial's";
   using WorldShared::RallyJoinOutcome;
-  WorldShared::TestContinent world;
+  WorldShared::ContinentForTest world;
   const auto alliance = std::make_shared<Hux::Zentro::Alliance>();
   alliance->aid = world.ally.aid;
   Of<Hux::Zentro::AlliancesManager>().DB.currentAlliance = alliance;

@@ -4,8 +4,8 @@
 #include "client/core/runtime/Util.h"
 #include "client/kernel/WylApparatus.h"
 #include "client/modes/GameModeCog.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/NoxCriticalError.h"
-#include "client/session/SessionTest.h"
 #include "client/startup/IStartFrag.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "engine/platform/Platform.h"
@@ -18,7 +18,9 @@ using WylGameplay::GameModeCog;
 
 std::string CurrentMode() { return GameModeCog::GetInstance()->GetCurrentStateName(); }
 
-TEST_F(SessionTest, EndOfSessionRestartsTheGameOrSaysWhatToDo) {
+using LoginListenerTest = LocalBackendTest;
+
+TEST_F(LoginListenerTest, EndOfSessionRestartsTheGameOrSaysWhatToDo) {
   const struct {
     std::string error;
     bool restarts = false;
@@ -49,7 +51,7 @@ TEST_F(SessionTest, EndOfSessionRestartsTheGameOrSaysWhatToDo) {
   }
 }
 
-TEST_F(SessionTest, SessionThatEndsDuringStartupRestartsItOnce) {
+TEST_F(LoginListenerTest, SessionThatEndsDuringStartupRestartsItOnce) {
   struct Endless : WylApp::IStartFrag {
     bool StartFrag_UpdateUntilDone(WylApp::StartupSequencer&, float) override { return false; }
   };
@@ -76,7 +78,7 @@ TEST_F(SessionTest, SessionThatEndsDuringStartupRestartsItOnce) {
   EXPECT_EQ(CurrentMode(), GameModeCog::MODE_STARTUP);
 }
 
-TEST_F(SessionTest, ABannedPlayerLearnsWhy) {
+TEST_F(LoginListenerTest, ABannedPlayerLearnsWhy) {
   const auto reply = Hux::JSON::Parse(R"({"err":"^Closed.","result":{"banned":true}})");
   backend.Fail({.route = "/auth/login", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
@@ -87,7 +89,7 @@ TEST_F(SessionTest, ABannedPlayerLearnsWhy) {
   EXPECT_EQ(message->Get<toolkit::Label>()->Text(), "Closed.");
 }
 
-TEST_F(SessionTest, OutdatedGameLeadsToTheStore) {
+TEST_F(LoginListenerTest, OutdatedGameLeadsToTheStore) {
   const auto reply = Hux::JSON::Parse(R"({"err":"^Old","result":{"fatal":false,"url":"https://store"}})");
   backend.Fail({.route = "/auth/prelogin", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
@@ -97,7 +99,7 @@ TEST_F(SessionTest, OutdatedGameLeadsToTheStore) {
   EXPECT_EQ(engine::platform::OpenedUrls(), std::vector<std::string>{"https://store"});
 }
 
-TEST_F(SessionTest, HelpLinkCanBeOpenedAgain) {
+TEST_F(LoginListenerTest, HelpLinkCanBeOpenedAgain) {
   const auto reply =
       Hux::JSON::Parse(R"({"err":"^Ask us.","result":{"fatal":false,"support":true,"url":"https://help"}})");
   backend.Fail({.route = "/auth/prelogin", .reply = reply});
@@ -111,7 +113,7 @@ TEST_F(SessionTest, HelpLinkCanBeOpenedAgain) {
   EXPECT_TRUE(WylApp::NoxCriticalError::Instance());
 }
 
-TEST_F(SessionTest, LinkErrorsAreShownUnlessSomebodyListens) {
+TEST_F(LoginListenerTest, LinkErrorsAreShownUnlessSomebodyListens) {
   cog().ConfigureQueltZentroHubSubsystem();
   LoginListener& listener = *LoginListener::Instance();
   std::string heard;

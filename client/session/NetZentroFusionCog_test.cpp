@@ -5,7 +5,7 @@
 #include "client/core/data/JSON.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 
 namespace WylApp {
 namespace {
@@ -42,14 +42,16 @@ TEST(NetZentroFusionCog, NotifiesOnlyOfStatusChanges) {
   }
 }
 
-TEST_F(SessionTest, HubCanBeCreatedAfterAFailure) {
+using NetZentroFusionCogTest = LocalBackendTest;
+
+TEST_F(NetZentroFusionCogTest, HubCanBeCreatedAfterAFailure) {
   cog().SetServerEndpoint("");
   EXPECT_ANY_THROW(cog().ConfigureQueltZentroHubSubsystem());
   cog().SetServerEndpoint(backend.Url());
   LogIn();
 }
 
-TEST_F(SessionTest, NamelessPlayerGetsTheDesiredOrAGeneratedName) {
+TEST_F(NetZentroFusionCogTest, NamelessPlayerGetsTheDesiredOrAGeneratedName) {
   const auto name = [] { return hub().LoginManager->LocalUser()->Name; };
   const auto logInNameless = [&] {
     backend.SetState(hub().LoginManager->LocalUser()->Id.Value(), "user.name", "");

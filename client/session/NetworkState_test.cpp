@@ -4,8 +4,8 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/EndPoint.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/session/SessionTest.h"
 
 namespace {
 
@@ -15,7 +15,9 @@ using IssueProps = NetworkStateManager::IssueProps;
 
 constexpr Category kBackend[] = {Category::Zentro};
 
-TEST_F(SessionTest, ADisconnectionSaysWhatThePlayerCanDo) {
+using NetworkStateTest = LocalBackendTest;
+
+TEST_F(NetworkStateTest, ADisconnectionSaysWhatThePlayerCanDo) {
   cog().ConfigureQueltZentroHubSubsystem();
   const std::string usual = Hux::Localizer::GetString("ID_FATAL_ERROR_MESSAGE");
   const std::string clock = Hux::Localizer::GetString("ID_ZENTRO_ERROR_CLOCK");
@@ -41,7 +43,7 @@ TEST_F(SessionTest, ADisconnectionSaysWhatThePlayerCanDo) {
   }
 }
 
-TEST_F(SessionTest, SlowRequestsAreReportedButNeverHideADisconnection) {
+TEST_F(NetworkStateTest, SlowRequestsAreReportedButNeverHideADisconnection) {
   LogIn();
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);

@@ -3,10 +3,10 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/HttpEndPoint.h"
 #include "client/session/DeviceState.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/session/SessionTest.h"
 #include "client/startup/ProgressActions.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/ui/kit/TransitionOverlay.h"
@@ -20,8 +20,8 @@ using enum NetworkStateManager::IssueState;
 using Category = NetworkStateManager::Category;
 using IssueProps = NetworkStateManager::IssueProps;
 
-struct NetworkViews : SessionTest {
-  NetworkViews() {
+struct NetworkViewsTest : LocalBackendTest {
+  NetworkViewsTest() {
     LogIn();
     NetworkStateWindow::Initialize();
     NetworkNotificationUI::Initialize();
@@ -41,7 +41,7 @@ struct NetworkViews : SessionTest {
   }
 };
 
-TEST_F(NetworkViews, WorstProblemIsShownAndItsButtonWorks) {
+TEST_F(NetworkViewsTest, WorstProblemIsShownAndItsButtonWorks) {
   EXPECT_FALSE(IsShown("CriticalOverlay") || IsShown("DisconnectedOverlay") || IsShown("WifiWidget"));
   network().SetState(Category::WorldServer, Weak);
   EXPECT_TRUE(Until([&] { return IsShown("WifiWidget"); }));
@@ -61,7 +61,7 @@ TEST_F(NetworkViews, WorstProblemIsShownAndItsButtonWorks) {
   EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
 }
 
-TEST_F(NetworkViews, LoadingScreenHidesTheFullScreenSpinner) {
+TEST_F(NetworkViewsTest, LoadingScreenHidesTheFullScreenSpinner) {
   Dispatcher::Dispatch(SmallSpinnerBegin{});
   EXPECT_TRUE(Until([&] { return IsShown("Spinner"); }));
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
@@ -72,7 +72,7 @@ TEST_F(NetworkViews, LoadingScreenHidesTheFullScreenSpinner) {
   EXPECT_FALSE(IsShown("FullScreenSpinner"));
 }
 
-TEST_F(NetworkViews, RestartRemovesTheOverlayAndTheSpinner) {
+TEST_F(NetworkViewsTest, RestartRemovesTheOverlayAndTheSpinner) {
   TransitionOverlay::Initialize();
   Settle();
   const auto isCovered = [] { return TransitionOverlay::Instance()->Owner().Find("ForegroundFill")->IsActive(); };
@@ -92,7 +92,7 @@ TEST_F(NetworkViews, RestartRemovesTheOverlayAndTheSpinner) {
   EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
 }
 
-TEST_F(NetworkViews, LostBackendIsReportedUntilItReturns) {
+TEST_F(NetworkViewsTest, LostBackendIsReportedUntilItReturns) {
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
   const engine::time::FixedStep step{0.5f};
   backend.Fail({.route = "/util/ping", .times = 2, .status = 503});
@@ -107,7 +107,7 @@ TEST_F(NetworkViews, LostBackendIsReportedUntilItReturns) {
   EXPECT_TRUE(hub().IsConnected());
 }
 
-TEST_F(NetworkViews, PlayerCanContinueWithoutPushes) {
+TEST_F(NetworkViewsTest, PlayerCanContinueWithoutPushes) {
   ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
   const engine::time::FixedStep step{0.5f};
   backend.Fail({.route = "/push", .times = 1000, .status = 503});

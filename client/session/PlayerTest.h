@@ -3,11 +3,11 @@
 #include "client/army/CommanderManager.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/BaseManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Config.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/rewards/LevelRewardsManager.h"
 #include "client/sdk/services/DataManager.h"
@@ -20,7 +20,7 @@
 
 // For tests: a player with a few buildings, and the managers that hold the player's data. Tests may change `loginData`
 // before Login.
-class PlayerTest : public Hux::Zentro::TestSession {
+class PlayerTest : public Hux::Zentro::FixedRepliesTest {
  protected:
   using Hub = Hux::Zentro::Hub;
 
@@ -68,14 +68,14 @@ class PlayerTest : public Hux::Zentro::TestSession {
       hub->LevelRewardsManager = hub->GetManager<Hux::Zentro::LevelRewardsManager>();
       hub->BuffsManager = hub->GetManager<Hux::Zentro::BuffsManager>();
     }
-    TestSession::Login();
+    FixedRepliesTest::Login();
   }
   template <class Manager>
   static Manager& Of() {
     return *Hub::Instance()->GetManager<Manager>();
   }
 
-  const TestData data{
+  const DataForTest data{
       {"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood"}, "nail": {"id": "nail", "isBuyable": true}})"},
       {"UnitConfigs.json", R"({"bow": {"id": "bow"}})"},
       {"BuildingConfigs.json", R"({

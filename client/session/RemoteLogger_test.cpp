@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/MetricalsCog.h"
-#include "client/session/SessionTest.h"
 #include "engine/core/LogForTest.h"
 #include "engine/platform/Platform.h"
 
@@ -14,7 +14,7 @@ using engine::Json;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-struct RemoteLoggerTest : SessionTest {
+struct RemoteLoggerTest : LocalBackendTest {
   std::vector<std::string> Sent(bool ofSockets = false) const {
     std::vector<std::string> messages;
     for (const Json& batch : CallsOf("/log/batch")) {
@@ -82,7 +82,9 @@ TEST_F(RemoteLoggerTest, ExceptionEndsTheGameAndIsSavedForTheNextRun) {
   EXPECT_THAT(engine::preferences::Text("RemoteLoggerError"), HasSubstr("lost"));
 }
 
-TEST_F(SessionTest, MeasurementsAreSentTogetherAfterTheLogin) {
+using MeasurementsTest = LocalBackendTest;
+
+TEST_F(MeasurementsTest, MeasurementsAreSentTogetherAfterTheLogin) {
   using namespace WylApp;
   MetricalsCog& metricals = *MetricalsCog::GetInstance();
   metricals.QueueMetrical({METCAT_Common, METTYPE_GenIncr, "Dropped", 1});

@@ -17,7 +17,7 @@ namespace {
 TEST(ContentSetup, ReportsAMissingOrDamagedPackage) {
   EXPECT_TRUE(HasContent());
   engine::LogForTest log;
-  engine::OwnContent files;
+  engine::OwnContentForTest files;
   const std::string package = files.content.Path() + "/base.apk";
   engine::directories::SetPackageData(package);
   EXPECT_FALSE(HasContent());

@@ -1,6 +1,6 @@
 #include "client/startup/PyxAttributionManager.h"
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "engine/platform/Preferences.h"
 
 namespace Hux::Zentro {
@@ -8,7 +8,7 @@ namespace {
 
 using WylApp::PyxAttributionManager;
 
-struct AttributionTest : TestSession {
+struct AttributionTest : FixedRepliesTest {
   AttributionTest() { engine::preferences::DeleteAll(); }
 
   // Returns the request that the backend gets after `tell` has received `text`; null if there is none.

@@ -13,8 +13,8 @@ namespace {
 using Trigger = UISurfaceQueueManager::TriggerFlags;
 using Property = UISurfaceQueueManager::PropertyFlags;
 
-struct SurfaceQueue : Hux::WindowTest, WylCommon::NoApparatus {
-  SurfaceQueue() {
+struct SurfaceQueueTest : Hux::WindowTest, WylCommon::NoApparatus {
+  SurfaceQueueTest() {
     ReactiveViewLayer::ViewStateTracker::Instance()->Push(ReactiveViewLayer::ViewState::GameMode::Region);
   }
 
@@ -42,7 +42,7 @@ struct SurfaceQueue : Hux::WindowTest, WylCommon::NoApparatus {
   const engine::time::FixedStep step{0.05f};
 };
 
-TEST_F(SurfaceQueue, SurfacesAppearOneAfterTheOther) {
+TEST_F(SurfaceQueueTest, SurfacesAppearOneAfterTheOther) {
   const int first = Add("a");
   EXPECT_EQ(Add("b"), first + 1);
   const int taken = Add("c");
@@ -58,7 +58,7 @@ TEST_F(SurfaceQueue, SurfacesAppearOneAfterTheOther) {
   EXPECT_EQ(Ticks(20), "");
 }
 
-TEST_F(SurfaceQueue, DelaysAndTimeoutsAreInSeconds) {
+TEST_F(SurfaceQueueTest, DelaysAndTimeoutsAreInSeconds) {
   const int cancelled = Add("a", 1);
   Ticks(2);
   queue.Finish(cancelled);
@@ -70,7 +70,7 @@ TEST_F(SurfaceQueue, DelaysAndTimeoutsAreInSeconds) {
   EXPECT_EQ(Seconds(0.4f), "c");
 }
 
-TEST_F(SurfaceQueue, FirstSurfaceHoldsBackAllButImmediateOnes) {
+TEST_F(SurfaceQueueTest, FirstSurfaceHoldsBackAllButImmediateOnes) {
   AddWindow("Modal", "Question");
   AddWindow("Popup", "Page");
   const auto question = Open("Modal", "Question");
@@ -91,7 +91,7 @@ TEST_F(SurfaceQueue, FirstSurfaceHoldsBackAllButImmediateOnes) {
   EXPECT_EQ(Ticks(9), "idleany");
 }
 
-TEST_F(SurfaceQueue, SurfaceAboutToAppearWaitsForNewWindows) {
+TEST_F(SurfaceQueueTest, SurfaceAboutToAppearWaitsForNewWindows) {
   AddWindow("Popup", "Page");
   Add("a", 1, 100, Trigger::WaitForIdleView, Property::BlockRegionUI);
   EXPECT_EQ(Seconds(0.9f), "");
@@ -103,7 +103,7 @@ TEST_F(SurfaceQueue, SurfaceAboutToAppearWaitsForNewWindows) {
   EXPECT_EQ(Seconds(1), "a");
 }
 
-TEST_F(SurfaceQueue, PausedSurfaceKeepsItsRemainingTime) {
+TEST_F(SurfaceQueueTest, PausedSurfaceKeepsItsRemainingTime) {
   Add("a", 0, 3);
   Add("b");
   EXPECT_EQ(Seconds(1), "a");
@@ -116,7 +116,7 @@ TEST_F(SurfaceQueue, PausedSurfaceKeepsItsRemainingTime) {
   EXPECT_EQ(Seconds(1), "b");
 }
 
-TEST_F(SurfaceQueue, BaseIsBlockedUntilTheSurfaceIsFinished) {
+TEST_F(SurfaceQueueTest, BaseIsBlockedUntilTheSurfaceIsFinished) {
   EXPECT_FALSE(queue.HasPropertyFlag(Property::None));
   const int id = Add("a", 0, 100, Trigger::Immediate, Property::BlockRegionUI);
   EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
@@ -128,7 +128,7 @@ TEST_F(SurfaceQueue, BaseIsBlockedUntilTheSurfaceIsFinished) {
   EXPECT_TRUE(queue.HasPropertyFlag(Property::None));
 }
 
-TEST_F(SurfaceQueue, SurfaceThatWaitsForATourDoesNotBlockTheBase) {
+TEST_F(SurfaceQueueTest, SurfaceThatWaitsForATourDoesNotBlockTheBase) {
   struct Endless : BTBehavior {
     Status Update() override { return Status::Running; }
   };

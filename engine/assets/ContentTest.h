@@ -16,12 +16,12 @@
 namespace engine {
 
 // Gives a test its own content folder.
-struct OwnContent {
-  OwnContent() {
+struct OwnContentForTest {
+  OwnContentForTest() {
     directories::SetPackageData(content.Path());
     resources::Reload();
   }
-  ~OwnContent() {
+  ~OwnContentForTest() {
     resources::Reload();
     directories::SetPackageData(packageData);
   }
@@ -35,7 +35,7 @@ struct OwnContent {
   const TemporaryFolder content;
 };
 
-struct ContentTest : testing::Test, OwnContent {
+struct ContentTest : testing::Test, OwnContentForTest {
   LogForTest log;
   World world;
 };

@@ -12,8 +12,8 @@ using input::Event;
 using input::Touch;
 using Kind = Event::Kind;
 
-struct Input : testing::Test {
-  Input() {
+struct InputTest : testing::Test {
+  InputTest() {
     input::Reset();
     screen::SetSize(1000, 500);
   }
@@ -35,7 +35,7 @@ struct Input : testing::Test {
   static void Release(Key key) { input::Post({Kind::KeyUp, static_cast<int>(key)}); }
 };
 
-TEST_F(Input, ReportsTouchesFrameByFrame) {
+TEST_F(InputTest, ReportsTouchesFrameByFrame) {
   input::Post({Kind::TouchDown, 0, {10, 20}});
   EXPECT_EQ(Frame(), "0 began 10,20 by 0,0");
   EXPECT_TRUE(input::WentDown(Key::Mouse0));
@@ -52,7 +52,7 @@ TEST_F(Input, ReportsTouchesFrameByFrame) {
   EXPECT_EQ(input::PointerPosition(), Vector2(16, 26));
 }
 
-TEST_F(Input, QuickTapsAndKeysAreSpreadOverFrames) {
+TEST_F(InputTest, QuickTapsAndKeysAreSpreadOverFrames) {
   for (int tap = 0; tap < 2; ++tap) {
     input::Post({Kind::TouchDown, 0, {1, 1}});
     input::Post({Kind::TouchMove, 0, {3, 1}});
@@ -71,7 +71,7 @@ TEST_F(Input, QuickTapsAndKeysAreSpreadOverFrames) {
   EXPECT_TRUE(input::WentUp(Key::Escape) && !input::IsHeld(Key::Escape) && !input::WentDown(Key::Escape));
 }
 
-TEST_F(Input, CtrlMakesTheMousePinch) {
+TEST_F(InputTest, CtrlMakesTheMousePinch) {
   input::Post({Kind::TouchDown, 0, {400, 200}});
   Frame();
   Press(Key::LeftCtrl);
@@ -83,7 +83,7 @@ TEST_F(Input, CtrlMakesTheMousePinch) {
   EXPECT_EQ(Frame(), "");
 }
 
-TEST_F(Input, FindsButtonsAxesAndKeysByName) {
+TEST_F(InputTest, FindsButtonsAxesAndKeysByName) {
   Press(input::FindButton("joystick button 19"));
   input::Post({.kind = Kind::Axis, .which = 2, .amount = 0.5f});
   input::Post({.kind = Kind::Wheel, .amount = -2});
@@ -101,7 +101,7 @@ TEST_F(Input, FindsButtonsAxesAndKeysByName) {
   EXPECT_EQ(FindKey("Left Crtl"), Key::None);
 }
 
-TEST_F(Input, KeyboardTypesIntoTheOnScreenKeyboard) {
+TEST_F(InputTest, KeyboardTypesIntoTheOnScreenKeyboard) {
   const auto keyboard = OnScreenKeyboard::Open("hé", {.isMultiLine = true});
   input::Post({.kind = Kind::Text, .text = "ß!"});
   Press(Key::Backspace);
@@ -118,7 +118,7 @@ TEST_F(Input, KeyboardTypesIntoTheOnScreenKeyboard) {
   EXPECT_EQ(keyboard->GetStatus(), OnScreenKeyboard::Status::Done);
 }
 
-TEST_F(Input, KeysMoveTheCaretSelectAndPaste) {
+TEST_F(InputTest, KeysMoveTheCaretSelectAndPaste) {
   const auto keyboard = OnScreenKeyboard::Open("two words", {});
   const auto strike = [](std::initializer_list<Key> keys) {
     for (const Key key : keys) Press(key);
@@ -148,14 +148,14 @@ TEST_F(Input, KeysMoveTheCaretSelectAndPaste) {
   }
 }
 
-TEST_F(Input, ArrowKeysWorkInRightToLeftText) {
+TEST_F(InputTest, ArrowKeysWorkInRightToLeftText) {
   const auto keyboard = OnScreenKeyboard::Open("\u0627\u0628", {});
   Press(Key::Right);
   Frame();
   EXPECT_EQ(keyboard->Caret(), 2u);
 }
 
-TEST_F(Input, ValidatorChecksEachCharacter) {
+TEST_F(InputTest, ValidatorChecksEachCharacter) {
   TextEdit edit;
   edit.characterLimit = 4;
   edit.validator = [](const std::string& before, char32_t character) {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "standins/simulation/TestRules.h"
+#include "standins/simulation/RulesForTest.h"
 
 namespace Simulation {
 namespace {
@@ -11,7 +11,7 @@ constexpr int kSteps = 3000, kUnits = 100;
 
 // Calculates 100 seconds of a battle in which a hundred units fight all the time, as none of them can die.
 void Step(benchmark::State& state) {
-  const TestRules rules;
+  const RulesForTest rules;
   rules.Write("combat/commander_layouts.json", "{}");
   rules.Write("EntityConfigs.json", R"({
     "giant": {"Attributes": "Unit.Ground", "MaxHealth": 1e6, "Damage": 1, "FireRate": 1, "AttackRange": 1,

@@ -17,7 +17,7 @@
 #include "engine/core/LogForTest.h"
 #include "engine/platform/Directories.h"
 #include "standins/simulation/Archive.h"
-#include "standins/simulation/TestRules.h"
+#include "standins/simulation/RulesForTest.h"
 
 namespace Simulation {
 namespace {
@@ -46,7 +46,7 @@ struct BattleTest : testing::Test {
   const WylCombatSim::PlayerInfo& PlayerAt(int index) const { return record.playerFrameDataInfo.m_players[index]; }
   const WylCombatSim::LoadoutInfo& Hand(int index) const { return record.playerFrameDataInfo.m_loadouts[index]; }
 
-  const TestRules rules;
+  const RulesForTest rules;
   Battle battle;
   SimLogicStruct record;
 };

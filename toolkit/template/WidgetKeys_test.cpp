@@ -24,7 +24,7 @@ struct Shop : Component {
 };
 REGISTER_CLASS(Shop, Component);
 
-struct WidgetKeysTest : WidgetTest, engine::OwnContent {
+struct WidgetKeysTest : WidgetTest, engine::OwnContentForTest {
   SceneObject* Show(const std::string& text) {
     Write("templates/Shown.json", text);
     engine::resources::Reload();

@@ -26,7 +26,7 @@ using Hux::Assets;
 // Covers the whole way, from the written text to what the game loads.
 TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
   LogForTest log;
-  OwnContent files;
+  OwnContentForTest files;
   files.Write("text/Plain.txt", "plain");
   files.Write("assets/Films/Intro.txt", "a film");
   files.Write("textures/Star.png", "a picture");
@@ -65,7 +65,7 @@ TEST(MakePackageTest, TheGameFindsItsContentInThePackage) {
 
 TEST(MakePackageTest, ContentOnDemandIsPublishedWithAManifest) {
   LogForTest log;
-  OwnContent files;
+  OwnContentForTest files;
   files.Write("Season/bundles/Ships/text/a.txt", "ships");
   files.Write("Season/bundles/Flags/text/a.txt", "flags");
   files.Write("Season/assets/Films/Intro.txt", "a film");

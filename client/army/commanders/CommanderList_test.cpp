@@ -7,7 +7,7 @@
 #include "client/army/commanders/SetCommanderListCard.h"
 #include "client/army/commanders/TalentUpgradeModal.h"
 #include "client/core/data/JSON.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
@@ -34,7 +34,7 @@ struct CommanderListTest : PurseTest {
   }
   static const CommanderConfig& Row(const char* id) { return *WorldRulesFacade::Instance().GetCommanderConfig(id); }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Items.json", R"({"sc": {"id": "sc"}, "shrd_ada": {"id": "shrd_ada"}, "shrd_bo": {"id": "shrd_bo"},
                          "shrd_cy": {"id": "shrd_cy"}, "token": {"id": "token"}})"},
       {"Commanders.json", R"({

@@ -6,7 +6,7 @@
 #include "client/core/data/JSON.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/region/BaseManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
 
@@ -31,24 +31,24 @@ struct CommanderWindowsTest : PurseTest {
     return object && object->IsActiveInHierarchy();
   }
 
-  const TestData rules{{"Items.json", R"({"shrd_ada": {"id": "shrd_ada"}, "shrd_bo": {"id": "shrd_bo"}})"},
-                       {"Commanders.json", R"({
+  const DataForTest rules{{"Items.json", R"({"shrd_ada": {"id": "shrd_ada"}, "shrd_bo": {"id": "shrd_bo"}})"},
+                          {"Commanders.json", R"({
         "ada": {"id": "ada", "visible": true, "classId": "Scout",
                 "talents": [{"talentId": "swift", "unlockLevel": 1}]},
         "bo": {"id": "bo", "visible": true, "classId": "Scout"}})"},
-                       {"CommanderClasses.json",
-                        R"({"Scout": {"id": "Scout", "icon": "icn_attack_01", "displayStats": ["moveSpeed"]}})"},
-                       {"CommanderLevels.json", R"({
+                          {"CommanderClasses.json",
+                           R"({"Scout": {"id": "Scout", "icon": "icn_attack_01", "displayStats": ["moveSpeed"]}})"},
+                          {"CommanderLevels.json", R"({
         "s2": {"id": "s2", "level": 2, "classId": "Scout", "stats": {"moveSpeed": 10}},
         "s3": {"id": "s3", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 20}},
         "s4": {"id": "s4", "level": 4, "classId": "Scout", "stats": {"moveSpeed": 30}}})"},
-                       {"CommanderRanks.json", R"({
+                          {"CommanderRanks.json", R"({
         "ada1": {"id": "ada1", "commanderId": "ada", "level": 1,
                  "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 5}]},
         "ada2": {"id": "ada2", "commanderId": "ada", "level": 2,
                  "requiredCmdrTraining": 1, "costData": [{"type": "inv", "data": "shrd_ada", "quantity": 9}]},
         "bo0": {"id": "bo0", "commanderId": "bo", "costData": [{"type": "inv", "data": "shrd_bo", "quantity": 30}]}})"},
-                       {"CommanderTalents.json", R"({"swift1": {"id": "swift1", "talentId": "swift", "rank": 1}})"}};
+                          {"CommanderTalents.json", R"({"swift1": {"id": "swift1", "talentId": "swift", "rank": 1}})"}};
 };
 
 TEST_F(CommanderWindowsTest, NextLevelStatsShowAgainAfterLevelUp) {

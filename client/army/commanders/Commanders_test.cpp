@@ -5,11 +5,11 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/CommanderRows.h"
-#include "client/rules/data/TestLocalizer.h"
-#include "client/rules/world/TestContinent.h"
+#include "client/rules/data/LocalizerForTest.h"
+#include "client/rules/world/ContinentForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 namespace {
 
@@ -38,8 +38,8 @@ struct CommandersTest : PlayerTest {
   CommanderManager& Manager() { return Of<CommanderManager>(); }
   CommanderData& The(const char* id) { return *Manager().GetFirstCommanderWithCommanderId(id); }
 
-  const TestLocalizer localizer;
-  const TestData commanderRules{
+  const LocalizerForTest localizer;
+  const DataForTest commanderRules{
       {"Items.json", R"({"sc": {"id": "sc"}, "shrd_ada": {"id": "shrd_ada"}, "shrd_cy": {"id": "shrd_cy"}})"},
       {"Commanders.json", R"({
         "ada": {"id": "ada", "faction": "Tehlani", "visible": true, "classId": "Scout",
@@ -150,7 +150,7 @@ TEST_F(CommandersTest, RecoveryTakesTimeAndASlot) {
 
 TEST_F(CommandersTest, AvailableCommandersAreOfferedFirst) {
   using WorldShared::EntityType;
-  const auto continent = TestClientContinent();
+  const auto continent = ClientContinentForTest();
   EXPECT_EQ(ClientCommanderUtils::GetMaxMarches(), 4);
   EXPECT_EQ(ClientCommanderUtils::GetNumUnlockedMarches(), 3);
   EXPECT_EQ(ClientCommanderUtils::GetRentalConfigId(), "rental2");

@@ -1,11 +1,13 @@
 #include "client/army/commanders/KeyArtManager.h"
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace Hux::Zentro {
 namespace {
 
-TEST_F(TestSession, PicturesAreFoundByTag) {
+using KeyArtManagerTest = FixedRepliesTest;
+
+TEST_F(KeyArtManagerTest, PicturesAreFoundByTag) {
   config.GameComponents = {ManagerOf<KeyArtManager>};
   loginData =
       JSON::Parse(R"({"keyart": {"assets": [{"tag": "scout", "path": "old"}, {"tag": "scout", "path": "new"}]}})");

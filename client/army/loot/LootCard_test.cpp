@@ -2,16 +2,16 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/items/PurseTest.h"
 
 namespace {
 
 struct LootCardTest : PurseTest {
   LootCard& Card() { return *Show<LootCard>("UI/SharedComponents/Doobers/DooberCard"); }
-  const TestData rules{{"Items.json", R"({"wood": {"id": "wood"}, "sc": {"id": "sc"}})"},
-                       {"global_values.json", "{}"},
-                       {"client_config.json", "{}"}};
+  const DataForTest rules{{"Items.json", R"({"wood": {"id": "wood"}, "sc": {"id": "sc"}})"},
+                          {"global_values.json", "{}"},
+                          {"client_config.json", "{}"}};
 };
 
 TEST_F(LootCardTest, CardShowsWhetherThereIsEnoughOfAnItem) {

@@ -4,7 +4,7 @@
 #include "client/army/loot/LootCollectionComponent.h"
 #include "client/army/loot/MarchBuilderRewardsView.h"
 #include "client/rules/data/CombatInstanceData.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -29,7 +29,7 @@ struct MarchRewardsTest : PurseTest {
     return text;
   }
   std::shared_ptr<WorldShared::EntityData> Army(const char* eid, std::int64_t uid, std::int32_t power) const {
-    auto army = TestEntity(EntityType::Army, eid, {4, 4}, uid);
+    auto army = EntityForTest(EntityType::Army, eid, {4, 4}, uid);
     army->configId = "bandit";
     WorldShared::ArmyPowerUtils::WriteArmyPower(*army, power);
     context->caches().AddOrUpdate(army);
@@ -37,19 +37,19 @@ struct MarchRewardsTest : PurseTest {
   }
 
   const std::shared_ptr<ClientContinentContext> context = WorldManager::PrimaryContinentContext();
-  const TestData rules{{"combatRewards.json", R"({"RewardCollections": [{"Rewards": [
+  const DataForTest rules{{"combatRewards.json", R"({"RewardCollections": [{"Rewards": [
           {"MinArmyPower": 0, "MaxArmyPower": 99, "Redeemers": [{"type": "res", "data": "xp", "quantity": 1}]},
           {"MinArmyPower": 100, "MaxArmyPower": 999, "Redeemers": [{"type": "res", "data": "xp", "quantity": 10}]}]}]})"},
-                       {"Commanders.json", R"({"bandit": {"id": "bandit"}})"},
-                       {"global_values.json", "{}"},
-                       {"client_config.json", "{}"}};
+                          {"Commanders.json", R"({"bandit": {"id": "bandit"}})"},
+                          {"global_values.json", "{}"},
+                          {"client_config.json", "{}"}};
 };
 
 TEST_F(MarchRewardsTest, RewardsDependOnTheOpponent) {
   TargetInfo target;
   target.type = TargetType::Attack;
   EXPECT_EQ(Earns(target), "") << "an attack on open ground must earn nothing";
-  target.obj = TestObject(ObjectType::Attackable, "camp", {5, 5});
+  target.obj = ObjectForTest(ObjectType::Attackable, "camp", {5, 5});
   target.obj->armyPower = 150;
   EXPECT_EQ(Earns(target), "xp:10 ");
 
@@ -78,7 +78,7 @@ TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
   const auto heading = [&](EntityType type, std::int64_t uid, TargetType march = TargetType::ViewAttackRally) {
     const auto target = std::make_shared<TargetInfo>();
     target->type = march;
-    target->entity = TestEntity(type, "target", {5, 5}, uid);
+    target->entity = EntityForTest(type, "target", {5, 5}, uid);
     MarchBuilderRewardsProperties props;
     props.targetInfo = target;
     props.rewardsMode = MarchBuilder::RewardsMode::Rewards;  // chosen for another target
@@ -98,7 +98,7 @@ TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
 }
 
 TEST_F(MarchRewardsTest, LootPileGrowsWithTheHarvest) {
-  const TestData numbers{
+  const DataForTest numbers{
       {"world_harvesting.json", R"({"visualLootThreshold": [10, 50, 200], "rarityPerTier": [0, 1]})"},
       {"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {
           "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}}})"}};

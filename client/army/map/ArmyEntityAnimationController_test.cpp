@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "engine/scene/World.h"
 
 namespace {
@@ -11,8 +11,8 @@ using AnimationState = ArmyEntityAnimationController::AnimationState;
 
 TEST(ArmyEntityAnimationControllerTest, FliesOnlyIfTheMarchIsLongEnough) {
   engine::World world;
-  const auto continent = TestClientContinent();
-  const auto army = TestEntity(WorldShared::EntityType::Army, "a1", {1, 1}, 1);
+  const auto continent = ClientContinentForTest();
+  const auto army = EntityForTest(WorldShared::EntityType::Army, "a1", {1, 1}, 1);
   engine::SceneObject& model = *engine::SceneObject::Create("Model");
   auto& controller = *model.Add<ArmyEntityAnimationController>();
   controller.Init(nullptr, model);

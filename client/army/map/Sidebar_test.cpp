@@ -6,7 +6,7 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldActions.h"
 #include "engine/core/CountAllocations.h"
 
@@ -33,7 +33,7 @@ struct SidebarTest : PlayerTest {
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
     SidebarStore::EnsureInstance();
-    Put(TestEntity(EntityType::Base, "home", {2, 2}, 7));
+    Put(EntityForTest(EntityType::Base, "home", {2, 2}, 7));
     Dispatcher::Dispatch(ContinentContextChanged{context});
     Dispatcher::Dispatch(WorldReady{});  // another test may have left the map
     Dispatcher::RegisterHandler(this, &SidebarTest::OnStopped);
@@ -41,7 +41,7 @@ struct SidebarTest : PlayerTest {
   void OnStopped(const OnHarvestStopped& action) { stopped.push_back(action.commanderId); }
   void Put(const std::shared_ptr<WorldShared::EntityData>& entity) { context->caches().AddOrUpdate(entity); }
   void PutArmy(const char* commanderId, HexPos pos, bool isHarvesting) {
-    auto army = TestEntity(EntityType::Army, commanderId, pos, 7, ++changes);
+    auto army = EntityForTest(EntityType::Army, commanderId, pos, 7, ++changes);
     army->configId = commanderId;
     if (isHarvesting) army->harvestData.emplace();
     Put(army);
@@ -54,10 +54,10 @@ struct SidebarTest : PlayerTest {
   }
   static void Give(const char* buffs) { Hub::Instance()->BuffsManager->Async("add-buffs", Hux::JSON::Parse(buffs)); }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   std::vector<std::string> stopped;
   std::int64_t changes = 0;
-  const TestData rules{
+  const DataForTest rules{
       {"BuildingConfigs.json", R"({"commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons"}})"},
       {"Unlocks.json", R"({
           "slot1": {"id": "slot1", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [3]},

@@ -7,8 +7,8 @@
 #include "client/core/data/JSON.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/region/BaseManager.h"
-#include "client/rules/data/TestData.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
@@ -34,7 +34,7 @@ struct MarchBuilderTest : PurseTest {
         {"_id": "1", "commanderId": "ada", "level": 3, "decks": [[], []]},
         {"_id": "2", "commanderId": "bo", "level": 2, "decks": [[], []]}])"));
     context = WorldManager::PrimaryContinentContext();
-    Put(TestEntity(WorldShared::EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid()));
+    Put(EntityForTest(WorldShared::EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid()));
     Dispatcher::Dispatch(ContinentContextChanged{context});
     Dispatcher::RegisterHandler(this, &MarchBuilderTest::OnSent);
   }
@@ -61,8 +61,8 @@ struct MarchBuilderTest : PurseTest {
 
   std::shared_ptr<ClientContinentContext> context;
   std::vector<AssembleAndSendArmy> sent;
-  const TestLocalizer localizer;
-  const TestData rules{
+  const LocalizerForTest localizer;
+  const DataForTest rules{
       {"Items.json", R"({"sc": {"id": "sc"}})"},
       {"Commanders.json", Commanders()},
       {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack", "Encamp"]}})"},
@@ -95,7 +95,7 @@ TEST_F(MarchBuilderTest, SelectedCommanderMarchesWithSelectedDeck) {
 }
 
 TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
-  auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
+  auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
   Put(army);
   The("bo").health = 0;
@@ -110,7 +110,7 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
 }
 
 TEST_F(MarchBuilderTest, FreeArmySlotIsOfferedBeforeRental) {
-  auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
+  auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
   Put(army);
   Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/core/runtime/Util.h"
-#include "client/rules/world/TestContinent.h"
+#include "client/rules/world/ContinentForTest.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/KitTest.h"
@@ -16,9 +16,9 @@ using WorldShared::EntityType;
 using Result = EntityMoveValidatorResult;
 
 struct MoveValidatorsTest : KitTest {
-  const TestData data{{"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {
+  const DataForTest data{{"WorldHarvestables.json", R"({"grove": {"id": "grove", "factionData": {
       "Tehlani": {"reward": {}}, "Kovant": {"reward": {}}}}})"}};
-  WorldShared::TestContinent world{"..#~\n"};
+  WorldShared::ContinentForTest world{"..#~\n"};
   EntityData& army = world.Army({5, 5}, world.me);
 
   // Taps a button of the open question. Returns an empty string if no question is open.

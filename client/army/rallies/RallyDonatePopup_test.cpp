@@ -2,14 +2,16 @@
 
 #include <gtest/gtest.h>
 
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "engine/render/Camera.h"
 #include "toolkit/core/Widget.h"
 
 namespace {
 
-TEST_F(SessionTest, TapSelectsDonation) {
+using RallyDonatePopupTest = LocalBackendTest;
+
+TEST_F(RallyDonatePopupTest, TapSelectsDonation) {
   LogIn();
   RallyDonatePopup::Open({9, 9});
   Settle();

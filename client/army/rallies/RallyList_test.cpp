@@ -2,10 +2,10 @@
 
 #include "client/army/rallies/ActiveRallyUtils.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 namespace {
 
@@ -17,13 +17,13 @@ using WorldShared::GroupState;
 
 constexpr std::int64_t kMember = 8, kRaider = 9;
 
-struct RallyListTest : SessionTest {
+struct RallyListTest : LocalBackendTest {
   using Entity = ActiveRallyUtils::Entity;
 
   RallyListTest() { LogIn(); }
 
   Entity Add(EntityType type, const char* eid, HexPos pos, std::int64_t owner) {
-    const Entity entity = TestEntity(type, eid, pos, owner);
+    const Entity entity = EntityForTest(type, eid, pos, owner);
     context->caches().AddOrUpdate(entity);
     return entity;
   }
@@ -40,8 +40,8 @@ struct RallyListTest : SessionTest {
     return ActiveRallyUtils::GetActiveRallyState(*context, rally, attacker);
   }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
-  const TestData rules{kEachSecond, {"global_values.json", "{}"}};
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
+  const DataForTest rules{kEachSecond, {"global_values.json", "{}"}};
 };
 
 TEST_F(RallyListTest, ButtonOffersWhatThePlayerCanDoNow) {

@@ -7,11 +7,11 @@
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/hud/ToasterManager.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/LogForTest.h"
@@ -32,7 +32,7 @@ using WorldShared::GroupState;
 
 constexpr std::int64_t kComrade = 8;
 
-struct RallyStoreTest : SessionTest {
+struct RallyStoreTest : LocalBackendTest {
   using Entity = RallyStore::Entity;
 
   RallyStoreTest() {
@@ -48,7 +48,7 @@ struct RallyStoreTest : SessionTest {
 
   // Every record is newer than the ones before.
   Entity Record(EntityType type, const char* eid, HexPos pos, std::int64_t owner) {
-    return TestEntity(type, eid, pos, owner, ++time_);
+    return EntityForTest(type, eid, pos, owner, ++time_);
   }
   Entity Leader(const char* eid, GroupState state, std::int64_t minutes = 5) {
     const Entity leader = Record(EntityType::Army, eid, {3, 3}, kComrade);
@@ -88,7 +88,7 @@ struct RallyStoreTest : SessionTest {
   std::vector<std::string> Launched() const { return Leaders(store.GetState()->LaunchedRallies); }
 
   RallyStore& store = RallyStore::Instance();
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
 
  private:
   std::int64_t time_ = 0;

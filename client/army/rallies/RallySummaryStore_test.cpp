@@ -6,11 +6,11 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/core/data/JSON.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Time.h"
@@ -25,7 +25,7 @@ using WorldShared::EntityType;
 using WorldShared::GroupState;
 using WorldShared::ParticipantState;
 
-struct RallySummaryTest : SessionTest {
+struct RallySummaryTest : LocalBackendTest {
   RallySummaryTest() {
     LogIn();
     hub().GetManager<FeatureKillManager>()->OnData(
@@ -41,7 +41,7 @@ struct RallySummaryTest : SessionTest {
   }
 
   std::shared_ptr<EntityData> Group(const char* eid, const char* opponent, int size) {
-    const auto entity = TestEntity(EntityType::Army, eid, {3, 3}, 7, ++time_);
+    const auto entity = EntityForTest(EntityType::Army, eid, {3, 3}, 7, ++time_);
     entity->groupData.emplace(GroupState::Fighting, 0, size);
     entity->groupData->opponentId = opponent;
     entity->groupData->participants = {{"one", 7, 0, ParticipantState::Fighting},
@@ -67,7 +67,7 @@ struct RallySummaryTest : SessionTest {
   }
   static std::shared_ptr<const RallySummaryState> State() { return RallySummaryStore::Instance().GetState(); }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
 
  private:
   std::int64_t time_ = 0;
@@ -122,7 +122,7 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   const engine::time::FixedStep step{0.1f};
   const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
   camp->groupData->participants.pop_back();
-  context->caches().AddOrUpdate(TestEntity(EntityType::Army, "one", {3, 3}, 7));
+  context->caches().AddOrUpdate(EntityForTest(EntityType::Army, "one", {3, 3}, 7));
   Join("camp", LocalPlayerUtils::uid());
   CombatRallySummaryPopup::Open();
   Settle();

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "client/army/march/MarchActions.h"
-#include "client/rules/data/TestData.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/ui/items/PurseTest.h"
 
 namespace {
@@ -31,16 +31,17 @@ struct RallyTimeSelectPopupTest : PurseTest {
   engine::SceneObject& Open(EntityType type) {
     auto target = std::make_shared<TargetInfo>();
     target->type = ArmySelect::TargetType::StartHarvestRally;
-    target->entity = TestEntity(type, "target", {3, 3}, 55);
+    target->entity = EntityForTest(type, "target", {3, 3}, 55);
     RallyTimeSelectPopup::Open(target);
     Settle();
     return *windows->Peek(Layer("Popup"))->screenObject;
   }
 
   std::vector<std::string> told;
-  const TestLocalizer localizer;
-  const TestData rules{{"global_values.json", R"({"RallyDurations": [90, 900, 1800, 3600], "SSRallyDurations": [60]})"},
-                       {"audio.json", "{}"}};
+  const LocalizerForTest localizer;
+  const DataForTest rules{
+      {"global_values.json", R"({"RallyDurations": [90, 900, 1800, 3600], "SSRallyDurations": [60]})"},
+      {"audio.json", "{}"}};
 };
 
 TEST_F(RallyTimeSelectPopupTest, ChoosingATimeOpensTheMarchBuilder) {

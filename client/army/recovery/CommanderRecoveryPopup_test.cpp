@@ -5,7 +5,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/region/BaseManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -51,7 +51,7 @@ struct CommanderRecoveryTest : PurseTest {
     return ids;
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Commanders.json", R"({"ada": {"id": "ada", "classId": "Scout"}, "bo": {"id": "bo", "classId": "Scout"},
                               "cy": {"id": "cy", "classId": "Scout"}})"},
       {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "icon": "icn_attack_01"}})"},

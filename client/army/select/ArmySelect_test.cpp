@@ -39,7 +39,7 @@ struct ArmySelectTest : PlayerTest {
     return ranked;
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Commanders.json", R"({"ada": {"id": "ada", "faction": "Tehlani", "classId": "Scout"},
                               "bo": {"id": "bo", "faction": "Tehlani", "classId": "Scout"},
                               "cy": {"id": "cy", "faction": "Tehlani", "classId": "Scout"}})"},

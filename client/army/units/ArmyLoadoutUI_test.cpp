@@ -4,7 +4,7 @@
 #include "client/army/commanders/CommanderInfoWindow3.h"
 #include "client/army/units/PlayerArmyDataProvider.h"
 #include "client/army/units/UnitEditorTest.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
@@ -22,7 +22,8 @@ struct LoadoutTest : UnitEditorTest {
     SetDecks("2", "bo", R"([["bee", "bee"]])");
     CommanderInfoWindow3::CommanderIds = {"ada", "cy", "bo"};
     context = WorldManager::PrimaryContinentContext();
-    context->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid()));
+    context->caches().AddOrUpdate(
+        EntityForTest(WorldShared::EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid()));
     Dispatcher::Dispatch(ContinentContextChanged{context});
   }
   ~LoadoutTest() override {
@@ -61,7 +62,7 @@ struct LoadoutTest : UnitEditorTest {
 
   Hux::WindowInfoPtr window;
   std::shared_ptr<ClientContinentContext> context;
-  const TestLocalizer localizer;
+  const LocalizerForTest localizer;
 };
 
 TEST_F(LoadoutTest, SwitchingCommanderSelectsExistingDeck) {
@@ -82,7 +83,7 @@ TEST_F(LoadoutTest, SwitchingCommanderSelectsExistingDeck) {
 TEST_F(LoadoutTest, DeckIsLockedWhileCommanderIsAway) {
   Open("ada");
   EXPECT_FALSE(Part("Locked")->IsActive());
-  const auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
+  const auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
   context->caches().AddOrUpdate(army);
   game.Frames(2);

@@ -7,7 +7,7 @@
 #include "client/army/units/UnitSlotInfo.h"
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
 
@@ -24,7 +24,7 @@ struct UnitEditorTest : PurseTest {
     Own("shrd_fox", 30);
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Items.json",
        R"({"shrd_bee": {"id": "shrd_bee"}, "shrd_elk": {"id": "shrd_elk"}, "shrd_fox": {"id": "shrd_fox"}})"},
       {"UnitConfigs.json", R"({

@@ -5,9 +5,9 @@
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/data/EntityRows.h"
-#include "client/rules/data/TestData.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
@@ -28,8 +28,8 @@ struct UnitStatsTest : testing::Test {
     return EntityConfigManager::Instance().GetEntityConfigByName(name);
   }
 
-  const TestLocalizer localizer;
-  const TestData rules{
+  const LocalizerForTest localizer;
+  const DataForTest rules{
       {"EntityConfigs.json", R"({
         "bow": {"id": "bow", "Attributes": "Unit.Ground.Secondary", "MaxHealth": 100, "Damage": 10, "AttackRange": 7,
                 "Speed": 2.65, "SquadSize": 2, "SpawnOnBirth": "riders", "SpawnOnDeath": "spark", "Children": "knife"},
@@ -110,8 +110,8 @@ struct UnitInfoTest : PurseTest {
     return *Hux::Util::FindComponent<CTAButton>(&window, name);
   }
 
-  const TestLocalizer localizer;
-  const TestData rules{
+  const LocalizerForTest localizer;
+  const DataForTest rules{
       {"Items.json", R"({"sc": {"id": "sc", "faction": "All"}, "wood": {"id": "wood", "faction": "All"},
                          "shrd_bow": {"id": "shrd_bow", "faction": "All", "type": 6}})"},
       {"UnitConfigs.json", fmt::format(R"({{"bow": {{"id": "bow", "faction": "{0}", "rating": 2, "uiSorting": 1}},

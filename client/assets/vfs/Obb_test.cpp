@@ -11,7 +11,7 @@ namespace Hux::FileSystem {
 namespace {
 
 struct Shop : DeviceBridge {
-  explicit Shop(engine::OwnContent& storage) : storage(storage) {}
+  explicit Shop(engine::OwnContentForTest& storage) : storage(storage) {}
   std::string GetExternalStorageState() override { return state; }
   std::string GetExternalStorageDirectory() override { return storage.content.Path(); }
   std::string GetPackageName() override { return "a.game"; }
@@ -22,7 +22,7 @@ struct Shop : DeviceBridge {
   }
   void Deliver() { storage.Write("Android/obb/a.game/main.7.a.game.obb", engine::AsText(engine::Zip({{name, ""}}))); }
 
-  engine::OwnContent& storage;
+  engine::OwnContentForTest& storage;
   std::string state = "mounted", name;
   bool delivers = false;
   int fetched = 0;
@@ -47,7 +47,7 @@ TEST(Obb, FetchesAndMountsExpansionFileIfThereIsSpace) {
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.name);
-    engine::OwnContent content;
+    engine::OwnContentForTest content;
     engine::World world;
     auto installed = std::make_unique<Shop>(content);
     Shop& shop = *installed;

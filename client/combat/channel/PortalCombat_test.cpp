@@ -9,7 +9,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/CombatInstanceData.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "engine/core/Await.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Text.h"
@@ -94,7 +94,7 @@ struct PortalCombatTest : testing::Test {
   }
 
   const engine::LogForTest log;
-  const TestData data{{"client_config.json", R"({"PortalCombatCommsRequestTimeout": 1})"}};
+  const DataForTest data{{"client_config.json", R"({"PortalCombatCommsRequestTimeout": 1})"}};
   ToldServer server;
   Heard heard;
   std::string texts;

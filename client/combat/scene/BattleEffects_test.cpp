@@ -59,7 +59,7 @@ struct ShotTest : BattleEffectsTest {
   }
 
   BattleForTest battle;
-  const TestData rules{
+  const DataForTest rules{
       {"EntityConfigs.json", R"({"archer": {"id": "archer", "AttackConfig": "shot", "AttackRange": 20}})"},
       {"EntitySetupConfigs.json", R"({"archer": {"FXConfig": "arrows", "Scale": 1}})"},
       {"AttackConfigs.json", R"({"shot": {"id": "shot", "Behavior": "DirectAtTarget"}})"},

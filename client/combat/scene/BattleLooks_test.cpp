@@ -51,7 +51,7 @@ struct BattleLooksTest : KitTest {
   void Seconds(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
 
   BattleForTest battle;
-  const TestData data{
+  const DataForTest data{
       {"EntityConfigs.json", R"({
         "guard": {"id": "guard", "Attributes": "Unit.Ground", "MaxHealth": 100, "ShieldHealth": 20, "SquadSize": 3,
                   "AttackRange": 9, "LogicRadius": 1, "DeployCost": 2},
@@ -151,7 +151,7 @@ TEST_F(BattleLooksTest, TowerAlwaysShowsItsHealth) {
 
 TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
   Entity& tower = Show("keep", 0);
-  const TestData rules{{"CombatStateConfig.json", R"({"usual": {"id": "usual", "UnitHealthPerLevel": 1}})"}};
+  const DataForTest rules{{"CombatStateConfig.json", R"({"usual": {"id": "usual", "UnitHealthPerLevel": 1}})"}};
   auto* smoke = Create("Smoke")->Add<engine::ParticleSystem>();
   auto* controller = tower.Owner().Add<HealthController>();
   controller->StateSettings = {{{}, {smoke}, 0.5f}, {{smoke}, {}, 0}};

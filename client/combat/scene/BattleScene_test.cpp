@@ -2,7 +2,7 @@
 
 #include "client/combat/scene/EventManager.h"
 #include "client/combat/scene/PrefabPreloader.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "engine/core/LogForTest.h"
 
 namespace {
@@ -34,16 +34,16 @@ TEST(BattleEventsTest, FailingListenerDoesNotStopOthers) {
 }
 
 TEST(PrefabPreloaderTest, DeckListsAllPrefabsAndEffectsOfItsUnits) {
-  const TestData data{{"EntityConfigs.json", R"({
+  const DataForTest data{{"EntityConfigs.json", R"({
         "archer": {"id": "archer", "AttackConfig": "shot", "Children": "bow,", "SpawnOnDeath": "ghost"},
         "ghost": {"id": "ghost"},
         "arrow": {"id": "arrow"}, "bow": {"id": "bow", "Children": "archer"}, "tower": {"id": "tower"}})"},
-                      {"EntitySetupConfigs.json", R"({
+                         {"EntitySetupConfigs.json", R"({
         "archer": {"PrefabName": "archer_pre", "FXConfig": "archer"}, "arrow": {"PrefabName": "arrow_pre", "FXConfig": "arrow"},
         "bow": {"PrefabName": "archer_pre"}, "ghost": {"PrefabName": "ghost_pre"}, "tower": {"PrefabName": "tower_pre"}})"},
-                      {"EntityFXConfigs.json", R"({
+                         {"EntityFXConfigs.json", R"({
         "archer": {"DeathVFX": "dust", "HitFX": "Air:feathers,broken,Default:dust"}, "arrow": {"HitFX": "splinters"}})"},
-                      {"AttackConfigs.json", R"({"shot": {"id": "shot", "ProjectileEntityConfig": "arrow"}})"}};
+                         {"AttackConfigs.json", R"({"shot": {"id": "shot", "ProjectileEntityConfig": "arrow"}})"}};
   engine::LogForTest log;
   PrefabPreloader preloader;
   preloader.AddEntityList("archer|3,,stranger|1");

@@ -27,8 +27,8 @@
 #include "client/kernel/GameFlowEvents.h"
 #include "client/kernel/NoApparatus.h"
 #include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/data/RulesFileLoader.h"
-#include "client/rules/data/TestData.h"
 #include "engine/core/Stream.h"
 
 // For tests: a battle between two players without a simulation. A test fills `frame` as the simulation would, and
@@ -102,7 +102,7 @@ struct BattleForTest : WylCommon::NoApparatus {
   float energy = 0;
   bool isDeployValid = true, isPaused = false;
 
-  const TestData data{
+  const DataForTest data{
       {"EntityConfigs.json",
        R"({"spear": {"id": "spear", "DeployCost": 4, "SquadSize": 2}, "wasp": {"id": "wasp", "DeployCost": 2},
                                  "giant": {"id": "giant", "DeployCost": 8}, "spy": {"id": "spy"},

@@ -15,9 +15,9 @@
 #include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/CombatCommands.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "engine/core/DateTime.h"
 #include "standins/backend/MessageSocket.h"
 
@@ -27,7 +27,7 @@ namespace {
 using WylCombatSim::PlayerFrameDataInfo;
 
 // The local player's uid is 7.
-struct CombatLordContextTest : Hux::Zentro::TestSession {
+struct CombatLordContextTest : Hux::Zentro::FixedRepliesTest {
   CombatLordContextTest() {
     config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>};
     runtime.cogs.CogMgr_RegisterCog<PlayerManager>(WylCommon::WANT_None);
@@ -69,9 +69,9 @@ struct CombatLordContextTest : Hux::Zentro::TestSession {
     return context->GetCombatResults(frame);
   }
 
-  const TestData data{{"combatRewards.json", "{}"},
-                      {"global_values.json", R"({"CombatNoSnapshotTimeout": 5})"},
-                      {"client_config.json", R"({"PortalCombatCommsRequestTimeout": 5})"}};
+  const DataForTest data{{"combatRewards.json", "{}"},
+                         {"global_values.json", R"({"CombatNoSnapshotTimeout": 5})"},
+                         {"client_config.json", R"({"PortalCombatCommsRequestTimeout": 5})"}};
   WylCombatSim::RuntimeForTest runtime;
   std::shared_ptr<CombatModeInit> init = std::make_shared<CombatModeInit>();
   std::shared_ptr<CombatLordContext> context;
@@ -159,7 +159,7 @@ TEST_F(CombatLordContextTest, DefenderWinsATie) {
 }
 
 TEST_F(CombatLordContextTest, OnlyTowersOfWeakPlayersPayLess) {
-  const TestData rules{{"combatRewards.json",
+  const DataForTest rules{{"combatRewards.json",
                         R"({"RewardCollections": [{"CombatTags": ["victory"],
                                                     "SentryTower": {"1": [{"type": "inv", "data": "sc", "quantity": 10}]}}]})"},
                        {"commanderRewards.json",

@@ -18,7 +18,7 @@
 #include "client/combat/sim/InputBridge.h"
 #include "client/combat/sim/RuntimeForTest.h"
 #include "client/core/simulation/BufferedNetworkData.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "engine/core/LogForTest.h"
 
 namespace WylCombatSim {
@@ -87,7 +87,7 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   const engine::LogForTest log;
   static inline Heard told;
   const SimBridge::enSimContextTypes type;
-  const TestData data{{"client_config.json", "{}"}};
+  const DataForTest data{{"client_config.json", "{}"}};
   SimLogicFrame frame;
   SimContextKnob& knob = *depot().CreateSimContext(this, std::make_shared<CombatInstanceData>(), type, nullptr);
   std::shared_ptr<WylGameplay::PortalCombatConnector> connector;

@@ -2,10 +2,10 @@
 #include "client/combat/session/KeptBattle.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Util.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/hud/ToasterManager.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Time.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-using CombatManagerJoinTest = SessionTest;
+using CombatManagerJoinTest = LocalBackendTest;
 
 TEST_F(CombatManagerJoinTest, TellsLatecomersThatTheBattleIsOver) {
   LogIn();
@@ -40,10 +40,10 @@ TEST_F(CombatManagerJoinTest, SoloBattleOfAnotherPlayerCannotBeWatched) {
 }
 
 // The client keeps a record of a battle from the moment when leaving it counts.
-struct SoloBattleTest : SessionTest {
+struct SoloBattleTest : LocalBackendTest {
   void Enter(bool isOnTutorialIsland) {
     LogIn();
-    hub().GetManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent(16, 4, isOnTutorialIsland));
+    hub().GetManager<WorldManager>()->SetPrimaryContinentContext(ClientContinentForTest(16, 4, isOnTutorialIsland));
     battle->BattleKnobId = "0f8fad5b-d9cb-469f-a165-70867728950e";
     battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
     battle->WorldData.emplace().combatType = WorldCombatType::LocalPVE;

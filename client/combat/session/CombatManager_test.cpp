@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "engine/platform/Preferences.h"
 
 namespace {
@@ -13,7 +13,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // The local player's uid is 7. `heard` records the notifications about battles.
-struct CombatManagerTest : Hux::Zentro::TestSession {
+struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
   CombatManagerTest() { config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>}; }
 
   static Json Battle(const std::string& id, bool isLocal = false, const std::string& commanderId = "scout") {
@@ -38,7 +38,7 @@ struct CombatManagerTest : Hux::Zentro::TestSession {
     return ids;
   }
 
-  const TestData data{
+  const DataForTest data{
       {"CombatStateConfig.json", R"({"short": {"id": "short", "PreviewSeconds": 5, "Combat1Seconds": 55}})"}};
   std::vector<std::string> heard;
 };

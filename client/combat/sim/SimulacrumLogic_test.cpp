@@ -3,7 +3,7 @@
 #include "client/combat/sim/KnobEpochBasis.h"
 #include "client/combat/sim/RuntimeForTest.h"
 #include "client/core/runtime/Time.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/TimeUtils.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/DateTime.h"
@@ -28,8 +28,9 @@ struct SimulationTest : testing::Test, RuntimeForTest, IApplySimLogic {
     return std::exchange(applied, {});
   }
 
-  const TestData data{{"client_config.json",
-                       R"({"CombatJitterMill": 50, "CombatTrailingMill": 200, "AMFastForwardFrameThresholdSecs": 1})"}};
+  const DataForTest data{
+      {"client_config.json",
+       R"({"CombatJitterMill": 50, "CombatTrailingMill": 200, "AMFastForwardFrameThresholdSecs": 1})"}};
   std::vector<int> applied;
   engine::LogForTest log;
 };

@@ -6,9 +6,9 @@
 #include "client/combat/scene/EntityLinks.h"
 #include "client/combat/view/CommanderDefenseViewData.h"
 #include "client/core/text/Localizer.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/data/EntityRows.h"
-#include "client/rules/data/TestData.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/LocalizerForTest.h"
 
 namespace {
 
@@ -21,8 +21,8 @@ struct CombatViewUtilsTest : testing::Test {
     return EntityConfigManager::Instance().GetEntityConfigByName(name);
   }
 
-  const TestLocalizer localizer;
-  const TestData rules{{"EntityConfigs.json", R"({
+  const LocalizerForTest localizer;
+  const DataForTest rules{{"EntityConfigs.json", R"({
         "gun": {"id": "gun", "Damage": 10, "FireRate": 1.5, "ClipSize": 3, "AttackRange": 8, "MinAttackRange": 2,
                 "AttackConfig": "shell", "TargetAttributes": "Ground.Air"},
         "wheel": {"id": "wheel", "MinAttackRange": 5},
@@ -36,17 +36,17 @@ struct CombatViewUtilsTest : testing::Test {
         "storm": {"id": "storm", "Attributes": "SpecialPower", "AttackRange": 6},
         "wave": {"id": "wave", "AttackConfig": "wave"},
         "lost": {"id": "lost", "Children": "nobody"}})"},
-                       {"AttackConfigs.json", R"({
+                          {"AttackConfigs.json", R"({
         "shell": {"id": "shell"}, "blast": {"id": "blast", "RadiusAoE": 2},
         "rain": {"id": "rain", "CreateEntityConfig": "gun", "PersistentEffectConfig": "chill"},
         "wave": {"id": "wave", "Type": "Rect", "RadiusAoE": 10, "ConeDegrees": 4}})"},
-                       {"SpawnConfigs.json", R"({
+                          {"SpawnConfigs.json", R"({
         "brood": {"id": "brood", "EntitySequence": "gun,egg", "SpawnCounts": "2,1", "RelativeLevels": "0,0"},
         "snakes": {"id": "snakes", "EntitySequence": "snake"}})"},
-                       {"PersistentEffectConfigs.json", R"({
+                          {"PersistentEffectConfigs.json", R"({
         "chill": {"id": "chill", "Flags": "Stun", "Duration": 3, "Interval": 0.5, "Damage": 2}})"},
-                       {"CombatStateConfig.json",
-                        R"({"default": {"id": "default", "UnitHealthPerLevel": 0.25, "UnitDamagePerLevel": 0.1}})"}};
+                          {"CombatStateConfig.json",
+                           R"({"default": {"id": "default", "UnitHealthPerLevel": 0.25, "UnitDamagePerLevel": 0.1}})"}};
 };
 
 TEST_F(CombatViewUtilsTest, NumbersGrowWithTheLevel) {
@@ -133,7 +133,7 @@ TEST_F(CombatViewUtilsTest, FindsFactionAndPlayerNames) {
 TEST(EntityConfigManager, FollowsTheCurrentRules) {
   for (const float damage : {1.f, 2.f}) {
     const std::string row = fmt::format(R"({{"gun": {{"id": "gun", "Damage": {}}}}})", damage);
-    const TestData rules{{"EntityConfigs.json", row}};
+    const DataForTest rules{{"EntityConfigs.json", row}};
     EXPECT_EQ(EntityConfigManager::Instance().GetEntityConfigByName("gun").Damage, damage);
   }
 }

@@ -15,7 +15,7 @@ struct CombatLoaderTest : PlayerTest {
         "walk": {"valueType": "abs", "value": 1, "buffType": "world", "p": {"type": "stat.moveSpeed"}}}})"));
     Login();
   }
-  const TestData rows{
+  const DataForTest rows{
       {"Commanders.json", R"({"ada": {"id": "ada", "talents": [{"talentId": "brave"}, {"talentId": "swift"}]}})"},
       {"CommanderTalents.json", R"({
         "brave1": {"id": "brave1", "talentId": "brave", "rank": 1, "reqCmdrLvl": 2, "buffs": [{"buffId": "hard", "amount": 2}]},

@@ -5,7 +5,7 @@
 #include "client/economy/crafting/CraftIngredientConsume.h"
 #include "client/economy/crafting/CraftPoolAnimationController.h"
 #include "client/economy/crafting/UnitCraftingUIModel.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/items/PurseTest.h"
 #include "engine/render/MeshFilter.h"
 
@@ -15,7 +15,7 @@ using engine::Curve;
 using engine::Vector3;
 
 struct CraftMotionsTest : PurseTest {
-  const TestData rules{{"Items.json", R"({"wood": {"id": "wood", "spriteName": "icn_wood_01"}})"}};
+  const DataForTest rules{{"Items.json", R"({"wood": {"id": "wood", "spriteName": "icn_wood_01"}})"}};
 };
 
 TEST_F(CraftMotionsTest, CostIconShowsOnlyInFlight) {

@@ -39,7 +39,7 @@ struct CraftingTest : PlayerTest {
     return ZindleManager::TryCommand(std::make_shared<Command>(std::forward<Args>(args)...));
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Items.json", R"({
         "wood": {"id": "wood", "type": 1, "rarity": 1, "calculatedValue": 2, "isBuyable": true},
         "cord": {"id": "cord", "type": 2, "rarity": 1, "faction": "Tehlani", "spriteName": "cord"},

@@ -16,7 +16,7 @@ using Redeemers = LocalGameExchange::Redeemers;
 constexpr std::int32_t kNoPrice = LocalGameExchange::kNoPrice;
 
 struct LocalGameExchangeTest : PlayerTest {
-  const TestData prices{
+  const DataForTest prices{
       {"Items.json", R"({"sc": {"id": "sc", "calculatedValue": 0.3}, "wood": {"id": "wood", "calculatedValue": 2},
                          "horn": {"id": "horn", "calculatedValue": 9}, "moon": {"id": "moon", "calculatedValue": 1e9}})"},
       {"rush_costs.json", R"({"FreeRushSecondsBuilding": 300, "CostCurves": {

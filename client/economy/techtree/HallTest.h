@@ -2,11 +2,11 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 
 // Fixture for research tests: the skill trees that ship with the game, and a player with a research hall.
-struct HallTest : SessionTest {
+struct HallTest : LocalBackendTest {
   HallTest() {
     LogIn();
     backend.Act([](standins::Call& call) {

@@ -4,7 +4,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/economy/techtree/TechOrderAnimTehlani.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/economy/TradingPostData.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/items/PurseTest.h"
@@ -53,7 +53,7 @@ struct TechOrderBuildingTest : PurseTest {
     return look;
   }
 
-  const TestData rules{{"Items.json", R"({"reed": {"id": "reed"}, "clay": {"id": "clay"}})"}};
+  const DataForTest rules{{"Items.json", R"({"reed": {"id": "reed"}, "clay": {"id": "clay"}})"}};
   SceneObject* const model = SceneObject::Create("Model");
   TechOrderBuilding* building;
   TradingPostData post;

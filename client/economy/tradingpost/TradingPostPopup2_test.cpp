@@ -5,7 +5,7 @@
 #include "client/economy/tradingpost/TradingPostBoatRow.h"
 #include "client/economy/tradingpost/TradingPostReqRow.h"
 #include "client/region/BaseManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/PurseTest.h"
@@ -59,7 +59,7 @@ struct TradingPostWindowTest : PurseTest {
     return seen;
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Items.json",
        R"({"sc": {"id": "sc", "faction": "All"}, "log": {"id": "log", "faction": "All", "calculatedValue": 1}})"},
       {"BuildingConfigs.json", R"({

@@ -5,7 +5,7 @@
 #include "client/fx/rewards/Easing.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/harvest/CollectionTargetRack.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/world/input/InputManager.h"
 #include "engine/core/Time.h"
@@ -24,7 +24,7 @@ struct DooberTest : PurseTest {
     manager = DooberManager::Instance();
   }
 
-  const TestData data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
+  const DataForTest data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
   SceneObject& screen = *Create("Screen");
   engine::Ref<DooberManager> manager;
   const engine::time::FixedStep step{0.05f};

@@ -1,15 +1,17 @@
 #include "client/modes-extra/vivu/FrayLobbyPopup.h"
 
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "toolkit/text/Label.h"
 
 namespace Vivu {
 namespace {
 
-TEST_F(SessionTest, TheButtonOfALobbySaysWhatComesNext) {
+using FrayLobbyPopupTest = LocalBackendTest;
+
+TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
   LogIn();
   const std::string id = "lobby";
   FrayLobbyPopup::Open(id);

@@ -4,7 +4,7 @@
 
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using Vivu::FrayManager;
 
-struct FrayManagerTest : Hux::Zentro::TestSession, WylCommon::NoApparatus {
+struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::NoApparatus {
   FrayManagerTest() {
     Login();
     frays.Cog_UpdateTickMain(cogs, 0);

@@ -5,15 +5,15 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 namespace WylGameplay {
 namespace {
 
-struct RallyModeTest : SessionTest {
+struct RallyModeTest : LocalBackendTest {
   static std::shared_ptr<CombatInstanceData> Battle(const char* id, HexPos place, std::int64_t fighter) {
     auto battle = std::make_shared<CombatInstanceData>();
     battle->BattleKnobId = id;
@@ -41,7 +41,7 @@ TEST_F(RallyModeTest, PlayerContinuesWithOwnBattlesOfTheRally) {
   };
   EXPECT_EQ(next({"last"}), "next");
   EXPECT_EQ(next({"last", "next"}), "");
-  rally.Entity = TestEntity(WorldShared::EntityType::Base, "b", here, other);
+  rally.Entity = EntityForTest(WorldShared::EntityType::Base, "b", here, other);
   rally.Entity->combatId = "gate";
   EXPECT_EQ(next({"last", "next"}), "gate") << "the battle that the base itself is in must come next";
   EXPECT_EQ(next({"last", "next", "gate"}), "");

@@ -4,7 +4,7 @@
 
 #include "client/modes/GameModeCog.h"
 #include "client/region/RegionManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/window/WindowTest.h"
 #include "client/world/camera/MainGameCamera.h"
@@ -77,7 +77,7 @@ struct TownHudTest : Hux::WindowTest {
 };
 
 TEST_F(TownHudTest, TownHasItsHudOnceAnOlderPopupCloses) {
-  const TestData rules{{"audio.json", "{}"}};
+  const DataForTest rules{{"audio.json", "{}"}};
   AddWindow<NoxPopup>("Popup", "Rallies");
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::CombatEnd, HUDCurrencyFlags::None);
   Open("Popup", "Rallies");

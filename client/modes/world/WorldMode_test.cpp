@@ -1,7 +1,7 @@
 #include "client/modes/world/WorldMode.h"
 
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 namespace WylGameplay {
 namespace {
@@ -17,9 +17,9 @@ struct WorldModeTest : PlayerTest {
 
 TEST_F(WorldModeTest, MapOpensAtTheRequestedHexOrAtHome) {
   Login();
-  const auto context = TestClientContinent();
+  const auto context = ClientContinentForTest();
   EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{8, 8})) << "a map without a base must open centered";
-  context->caches().AddOrUpdate(TestEntity(EntityType::Base, "b", {3, 5}, kMe));
+  context->caches().AddOrUpdate(EntityForTest(EntityType::Base, "b", {3, 5}, kMe));
   EXPECT_EQ(WorldMode::GetInitialLookAtHex({}, *context), (HexPos{3, 5}));
   EXPECT_EQ(LookAt(*context, "hex", std::to_string(HexPos{11, 2}.GetHashCode())), "(11,2)");
   EXPECT_EQ(LookAt(*context, "hex", "there"), "(3,5)");
@@ -30,9 +30,9 @@ TEST_F(WorldModeTest, MapOpensAtTheRequestedHexOrAtHome) {
 
 TEST_F(WorldModeTest, OnlyTheOwnSectorOfAnIslandIsVisible) {
   Login();
-  EXPECT_EQ(WorldMode::GetMinMaxHex(*TestClientContinent()), (std::pair{HexPos{0, 0}, HexPos{15, 15}}));
-  const auto island = TestClientContinent(16, 4, true);
-  island->caches().AddOrUpdate(TestEntity(EntityType::Base, "b", {6, 13}, kMe));
+  EXPECT_EQ(WorldMode::GetMinMaxHex(*ClientContinentForTest()), (std::pair{HexPos{0, 0}, HexPos{15, 15}}));
+  const auto island = ClientContinentForTest(16, 4, true);
+  island->caches().AddOrUpdate(EntityForTest(EntityType::Base, "b", {6, 13}, kMe));
   EXPECT_EQ(WorldMode::GetMinMaxHex(*island), (std::pair{HexPos{4, 12}, HexPos{7, 15}}));
 }
 

@@ -13,8 +13,8 @@
 #include "client/progression/quests/region/QuestGiverActions.h"
 #include "client/region/harvest/CollectionTargetRack.h"
 #include "client/rules/data/CommanderData.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostButton.h"
@@ -28,7 +28,7 @@ namespace {
 using State = CampaignPopup::VisualState;
 
 // A player at the campaign's map.
-struct CampaignWindowTest : SessionTest {
+struct CampaignWindowTest : LocalBackendTest {
   CampaignWindowTest() {
     LogIn();
     engine::time::SetFixedStep(0.1f);

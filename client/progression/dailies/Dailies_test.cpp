@@ -4,7 +4,7 @@
 #include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/dailies/StatUtils.h"
 #include "client/sdk/events/StatsManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ using Hux::Zentro::Hub;
 
 constexpr int kMidnight = 20'000 * 86400;
 
-struct DailiesTest : Hux::Zentro::TestSession {
+struct DailiesTest : Hux::Zentro::FixedRepliesTest {
   DailiesTest() {
     config.GameComponents = {Hux::Zentro::ManagerOf<DailyBonusManager>,
                              Hux::Zentro::ManagerOf<Hux::Zentro::StatsManager>};

@@ -51,10 +51,10 @@ struct AchievementsTest : PlayerTest {
   }
 
   static constexpr const char* kGoals[] = {"low", "high", "other"};
-  const TestData rows{{"Achievements.json", R"({"low": {"id": "low", "stat": "tf", "threshold": 10},
+  const DataForTest rows{{"Achievements.json", R"({"low": {"id": "low", "stat": "tf", "threshold": 10},
                                 "high": {"id": "high", "stat": "tf", "threshold": 50},
                                 "other": {"id": "other", "stat": "tt", "threshold": 4}})"},
-                      {"AchievementBundles.json", R"({
+                         {"AchievementBundles.json", R"({
           "fights": {"id": "fights", "duration": 100, "subAchievements": ["low", "high", "other"]},
           "steps": {"id": "steps", "sequence": true, "subAchievements": ["low", "high", "other"]}})"}};
   UISurfaceQueueManager surfaces;

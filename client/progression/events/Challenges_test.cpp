@@ -4,7 +4,7 @@
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/finder/LocateUtils.h"
 #include "engine/platform/Preferences.h"
@@ -47,7 +47,7 @@ struct ChallengesTest : PlayerTest {
   }
 
   Json events = Json::List();
-  const TestData rows{{"Challenges.json", R"({
+  const DataForTest rows{{"Challenges.json", R"({
       "on": {"faction": "All"}, "late": {"faction": "All"}, "far": {"faction": "All"}, "soon": {"faction": "All"},
       "mine": {"faction": "All"}, "old": {"faction": "All"}, "clan": {"faction": "All"}, "theirs": {"faction": "Kovant"}
     })"}};
@@ -104,7 +104,7 @@ TEST_F(ChallengesTest, NewsWaitsUntilThePlayerIsAtHome) {
   config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
   Add("on", "Running", -9, 200);
   Begin();
-  Of<WorldManager>().SetPrimaryContinentContext(TestClientContinent());
+  Of<WorldManager>().SetPrimaryContinentContext(ClientContinentForTest());
   LocateUtils::CheckForRegionUpdatesAndPanTo();
   EXPECT_TRUE(ChallengeManager::HasNews()) << "news must not count as seen while the player is away";
 }

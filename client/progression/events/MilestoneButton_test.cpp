@@ -1,14 +1,14 @@
 #include "client/progression/events/MilestoneButton.h"
 
 #include "client/core/data/JSON.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/kit/KitTest.h"
 #include "toolkit/text/Label.h"
 
 namespace {
 
 struct MilestoneTest : KitTest {
-  const TestData rows{{"Items.json", R"({"wood": {"id": "wood"}})"}};
+  const DataForTest rows{{"Items.json", R"({"wood": {"id": "wood"}})"}};
 };
 
 TEST_F(MilestoneTest, HintShowsPrizeAndRequiredPoints) {

@@ -11,13 +11,13 @@ using testing::ElementsAre;
 using testing::Pair;
 
 TEST(AspirationalTest, LevelUnlocksWhatRequiresIt) {
-  const TestData rules{{"Unlocks.json", R"({
+  const DataForTest rules{{"Unlocks.json", R"({
       "herald": {"id": "herald", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [2]},
       "tour": {"id": "tour", "RequiredBuildingClass": ["commons"], "RequiredBuildingLevel": [2]}})"},
-                       {"TradingPostBuildingConfig.json", R"({
+                          {"TradingPostBuildingConfig.json", R"({
       "post_1": {"id": "post_1", "unlocks": ["a"]}, "post_2": {"id": "post_2", "unlocks": ["a"]},
       "post_3": {"id": "post_3", "unlocks": ["a", "b", "c"]}})"},
-                       {"BuildingConfigs.json", R"({
+                          {"BuildingConfigs.json", R"({
       "hall_2": {"id": "hall_2", "BuildingType": "Hall", "Level": 2, "Redeems": [
          {"type": "inv", "data": "sc", "quantity": 5}, {"type": "gs", "data": "chest", "quantity": 1},
          {"type": "res", "data": "hc", "quantity": 20}]},
@@ -42,7 +42,7 @@ TEST(AspirationalTest, LevelUnlocksWhatRequiresIt) {
 }
 
 struct BuildingUpgradedTest : HomeBaseTest {
-  const TestData hallRules{
+  const DataForTest hallRules{
       {"Unlocks.json",
        R"({"herald": {"id": "herald", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [2]}})"},
       {"BuildingConfigs.json", R"({

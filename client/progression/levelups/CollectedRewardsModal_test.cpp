@@ -1,6 +1,6 @@
 #include "client/progression/levelups/CollectedRewardsModal.h"
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/view/ViewContext.h"
 
@@ -10,9 +10,9 @@ using ReactiveViewLayer::ViewContext;
 using CollectedRewardsTest = PurseTest;
 
 TEST_F(CollectedRewardsTest, OnlyItemsAreListed) {
-  const TestData data{{"Items.json", R"({"wood": {"id": "wood", "spriteName": "icn_wood_01", "faction": "All"},
+  const DataForTest data{{"Items.json", R"({"wood": {"id": "wood", "spriteName": "icn_wood_01", "faction": "All"},
                                          "horn": {"id": "horn", "spriteName": "icn_horn_01", "faction": "All"}})"},
-                      {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
+                         {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
   engine::SceneObject* root = Create("Dialog");
   bool isThere = false;
   ViewContext::RenderHierarchy(ViewContext::Element<CollectedRewardsModal>(

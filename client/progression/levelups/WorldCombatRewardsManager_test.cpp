@@ -3,8 +3,8 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
-#include "client/rules/data/TestData.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/view/Dispatcher.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-struct BattleRewardsTest : Hux::Zentro::TestSession {
+struct BattleRewardsTest : Hux::Zentro::FixedRepliesTest {
   BattleRewardsTest() { config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>}; }
 };
 
@@ -54,7 +54,7 @@ struct BattleDoobersTest : PurseTest {
     EXPECT_TRUE(Until([] { return FloatingTextManager::Instance() && DooberManager::Instance(); }));
   }
 
-  const TestData data{{"Items.json", R"({"sc": {"id": "sc"},
+  const DataForTest data{{"Items.json", R"({"sc": {"id": "sc"},
                                          "wood": {"id": "wood"},
                                          "shard_a": {"id": "shard_a", "type": "Shard"},
                                          "shard_b": {"id": "shard_b", "type": "Shard"}})"}};

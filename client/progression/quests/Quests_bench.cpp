@@ -76,7 +76,7 @@ struct TownWithGivers : HomeBaseTest, WylCommon::NoApparatus {
   void TestBody() override {}
 
   WylCommon::CogManager cogs{*this};
-  const TestData quests{{"QuestGivers.json", GiverRows()}, {"QuestsTehlani.json", QuestRows()}};
+  const DataForTest quests{{"QuestGivers.json", GiverRows()}, {"QuestsTehlani.json", QuestRows()}};
 };
 
 // ---- Available quests of all givers, which are needed after each quest

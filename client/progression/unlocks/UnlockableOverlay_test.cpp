@@ -15,7 +15,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 
 struct UnlockableOverlayTest : HomeBaseTest {
-  const TestData objects{
+  const DataForTest objects{
       {"Unlocks.json", R"({"herald": {"id": "herald", "spends": [{"type": "inv", "data": "wood", "quantity": 60}]}})"},
       {"Items.json", R"({"wood": {"id": "wood"}})"},
       {"RegionObjects.json", R"({"crier": {"id": "crier", "unlockId": "herald"}})"},

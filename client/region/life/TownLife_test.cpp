@@ -64,7 +64,7 @@ TEST(NavGroundTest, PathsLeadAroundObstacles) {
 
 // ---- Villagers. The hall covers 20 to 26 along x and z, the grove 4 to 8. A frame takes a tenth of a second.
 
-struct TownLifeTest : HomeBaseTest, engine::OwnContent {
+struct TownLifeTest : HomeBaseTest, engine::OwnContentForTest {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
     Write("data/People.json", R"({"AnimatorController": {"start": "chr_tl_villager_Idle_01_anm", "states": {

@@ -89,7 +89,7 @@ TEST_F(BuildingOverlayTest, BubbleShowsMostValuableGoods) {
 }
 
 TEST_F(BuildingOverlayTest, IconLosesColorOfLastState) {
-  const TestData states{{"GuitarPickConfig.json", R"({"Help": {"id": "Help"}, "BuildingReady": {
+  const DataForTest states{{"GuitarPickConfig.json", R"({"Help": {"id": "Help"}, "BuildingReady": {
                           "id": "BuildingReady", "iconColorLookup": "ui_01_green"}})"}};
   auto* pick = Hux::Util::AddChild(nullptr, BundleManager::Load("UI/SharedComponents/GuitarPicks2"))->Get<GuitarPick>();
   pick->SetState(GuitarPickState::BuildingReady);

@@ -1,7 +1,7 @@
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/render/MeshFilter.h"
 
@@ -11,7 +11,7 @@ using engine::SceneObject;
 using WorldShared::EntityType;
 
 // The player has three army slots and can rent another. A frame takes 1/10 of a second.
-struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
+struct SkyreaverRoostsTest : PlayerTest, engine::OwnContentForTest {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
     Write("data/Mount.json", R"({"AnimatorController": {"start": "Idle", "states": {
@@ -26,9 +26,9 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
     loginData.Set("buffs", Hux::JSON::Parse(R"({"activeBuffs": [{"id": "max_marches", "c": 2}]})"));
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
-    context->caches().AddOrUpdate(TestEntity(EntityType::Base, "home", {2, 2}, 7));
+    context->caches().AddOrUpdate(EntityForTest(EntityType::Base, "home", {2, 2}, 7));
   }
-  void PutArmy(HexPos pos) { context->caches().AddOrUpdate(TestEntity(EntityType::Army, "ada", pos, 7, ++changes)); }
+  void PutArmy(HexPos pos) { context->caches().AddOrUpdate(EntityForTest(EntityType::Army, "ada", pos, 7, ++changes)); }
   SkyreaverRoostBehaviour* AddRoost(int place) {
     auto* roost = SceneObject::Create("Roost")->Add<SkyreaverRoostBehaviour>();
     roost->init(context, place);
@@ -44,7 +44,7 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContent {
     Hub::Instance()->BuffsManager->Async(message, Hux::JSON::Parse(buffs));
   }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   std::int64_t changes = 0;
 };
 

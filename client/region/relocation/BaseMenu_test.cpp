@@ -2,7 +2,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/MenuAction.h"
 
@@ -27,13 +27,13 @@ struct BaseMenuTest : PlayerTest {
   ~BaseMenuTest() override { Dispatcher::Dispatch(ContinentContextChanged()); }
 
   void Enter(std::int32_t size, HexPos home, HexPos tree) {
-    continent = TestClientContinent(size);
+    continent = ClientContinentForTest(size);
     Of<WorldManager>().SetPrimaryContinentContext(continent);
     Put(EntityType::Base, "home", home, uid);
     Put(EntityType::AllianceHome, "tree", tree, 0);
   }
   void Put(EntityType type, const char* eid, HexPos pos, std::int64_t owner) {
-    const auto entity = TestEntity(type, eid, pos, owner, ++changes);
+    const auto entity = EntityForTest(type, eid, pos, owner, ++changes);
     entity->aid = kAlliance;
     continent->caches().AddOrUpdate(entity);
   }

@@ -6,8 +6,8 @@
 #include "client/ui/hud/BackKey.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/input/InputManager.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -28,7 +28,7 @@ struct BaseMoveTest : testing::Test {
     auto* input = SceneObject::Create("Input")->Add<InputManager>();
     input->TapSqrThreshold = 500;
     input->DragSqrThreshold = 100;
-    Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent()});
+    Dispatcher::Dispatch(ContinentContextChanged{ClientContinentForTest()});
     const std::string settings = "Config/ScriptableObjects/WorldMapCameraConfig";
     camera.Init(*SceneObject::Create("Map"), {0, 0, 0}, HexGrid::HexToWorld({15, 15}), HexGrid::HexToWorld({8, 8}),
                 WorldCameraMode::Local, {settings, settings, settings});

@@ -15,7 +15,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/physics/Collider.h"
@@ -38,7 +38,7 @@ struct Onlooker : BuildingViewBehaviour {
 };
 REGISTER_CLASS(Onlooker, BuildingViewBehaviour);
 
-struct TownSceneTest : HomeBaseTest, engine::OwnContent {
+struct TownSceneTest : HomeBaseTest, engine::OwnContentForTest {
   TownSceneTest() {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
     Write("text/preferences_key.txt", "key");
@@ -82,7 +82,7 @@ struct TownSceneTest : HomeBaseTest, engine::OwnContent {
     return names;
   }
 
-  const TestData sceneRules{
+  const DataForTest sceneRules{
       {"Items.json", R"({"wood": {"id": "wood", "type": 1}, "sc": {"id": "sc"}})"},
       {"BuildingConfigs.json", R"({
         "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "BuildingClass": "commons", "Footprint": "3|2",
@@ -316,8 +316,8 @@ TEST_F(TownSceneTest, TheGateShowsWhetherItIsDefended) {
 
 TEST_F(TownSceneTest, GateAndBaseCanBeRepairedAfterCooldown) {
   using Utils = LocalGateUtils;
-  const auto continent = TestClientContinent();
-  const auto base = TestEntity(WorldShared::EntityType::Base, "base", {3, 3}, LocalPlayerUtils::uid());
+  const auto continent = ClientContinentForTest();
+  const auto base = EntityForTest(WorldShared::EntityType::Base, "base", {3, 3}, LocalPlayerUtils::uid());
   continent->caches().AddOrUpdate(base);
   EXPECT_EQ(Utils::GetTurretState(), Utils::TurretState::Pristine) << "without a map the turrets must look intact";
   Of<WorldManager>().SetPrimaryContinentContext(continent);

@@ -2,7 +2,7 @@
 #include "client/region/windows/BaseHealthISDP.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityAttributeUtils.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 namespace {
 
@@ -12,7 +12,7 @@ using WorldShared::EntityAttributeUtils;
 struct BaseHealthTest : HomeBaseTest {
   void SetUp() override {
     Login();
-    home = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
+    home = EntityForTest(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
     continent->caches().AddOrUpdate(home);
     hour = WorldRulesFacade::Instance().GetItemConfig("hour");
   }
@@ -27,7 +27,7 @@ struct BaseHealthTest : HomeBaseTest {
   }
   std::int32_t Points() { return EntityAttributeUtils::GetValueAsInt(*continent, *home, Attribute::BASE_DAMAGE); }
 
-  const std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> continent = ClientContinentForTest();
   std::shared_ptr<WorldShared::EntityData> home;
   const Item* hour = nullptr;
   int changes = 0;

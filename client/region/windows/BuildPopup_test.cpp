@@ -3,8 +3,8 @@
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/data/BuildingRows.h"
-#include "client/rules/data/TestData.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/CraftDeficitPopup.h"
@@ -49,13 +49,13 @@ struct BuildPopupTest : PurseTest {
     return modal ? modal->name : "";
   }
 
-  const TestLocalizer localizer;
-  const TestData rules{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1, "isBuyable": true},
+  const LocalizerForTest localizer;
+  const DataForTest rules{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1, "isBuyable": true},
                           "crate": {"id": "crate", "type": 5, "isPack": true, "attributes": ["offer_pack_flow"],
                                     "packRedeemers": [{"type": "inv", "data": "wood", "quantity": 1}]}})"},
-                       {"BuildingConfigs.json", Rows()},
-                       {"escalating_costs.json", "{}"},
-                       {"global_values.json", "{}"}};
+                          {"BuildingConfigs.json", Rows()},
+                          {"escalating_costs.json", "{}"},
+                          {"global_values.json", "{}"}};
 };
 
 TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {

@@ -8,9 +8,9 @@
 #include "client/region/windows/BuildingUpgradePopup.h"
 #include "client/region/windows/BuildQueueModal.h"
 #include "client/region/windows/SimpleItemController.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/TestData.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/CraftDeficitPopup.h"
@@ -60,8 +60,8 @@ struct BuildingUpgradeTest : PurseTest {
   }
 
   Texts started;
-  const TestLocalizer localizer;
-  const TestData rules{
+  const LocalizerForTest localizer;
+  const DataForTest rules{
       {"Items.json", R"({
         "sc": {"id": "sc", "faction": "All", "spriteName": "coin"},
         "wood": {"id": "wood", "faction": "All", "spriteName": "wood", "isBuyable": true, "calculatedValue": 1},

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/region/windows/PlayerStorageView.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/kit/NoxTab.h"
 #include "client/ui/view/ViewContext.h"
@@ -43,7 +43,8 @@ struct StorageTest : PurseTest {
     return names;
   }
 
-  const TestData rules{{"Items.json", R"({
+  const DataForTest rules{
+      {"Items.json", R"({
         "sc": {"id": "sc"}, "wood": {"id": "wood", "faction": "Kovant", "type": 1, "rarity": 1, "attributes": ["harvester"]},
         "shell": {"id": "shell", "type": 1, "rarity": 1}, "amber": {"id": "amber", "type": 1, "rarity": 2},
         "pearl": {"id": "pearl", "type": 1, "rarity": 5}, "plank": {"id": "plank", "type": 2, "rarity": 2},
@@ -51,8 +52,8 @@ struct StorageTest : PurseTest {
         "ash": {"id": "ash", "type": 5, "isPack": true, "packRedeemers": [{"type": "inv", "data": "shell", "quantity": 9}]},
         "oak": {"id": "oak", "type": 5, "isPack": true, "packRedeemers": [{"type": "inv", "data": "shell", "quantity": 9000}]}
       })"},
-                       {"Consumables.json", R"({"zinc": {"id": "zinc"}, "ash": {"id": "ash"}, "oak": {"id": "oak"}})"},
-                       {"client_config.json", R"({"StorageCurrencies": ["sc"]})"}};
+      {"Consumables.json", R"({"zinc": {"id": "zinc"}, "ash": {"id": "ash"}, "oak": {"id": "oak"}})"},
+      {"client_config.json", R"({"StorageCurrencies": ["sc"]})"}};
   engine::SceneObject* root = Create("Screen");
 };
 

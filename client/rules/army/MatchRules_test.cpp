@@ -4,13 +4,13 @@
 
 #include <vector>
 
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/rules/data/TestData.h"
 
 TEST(MatchRulesTest, FindsBestTroopAgainstEnemy) {
-  const TestData data{{"AttackConfigs.json", R"({"splash": {"id": "splash", "RadiusAoE": 2}})"},
-                      {"EntityConfigs.json", R"({
+  const DataForTest data{{"AttackConfigs.json", R"({"splash": {"id": "splash", "RadiusAoE": 2}})"},
+                         {"EntityConfigs.json", R"({
     "spear": {"id": "spear", "DeployCost": 3, "MaxHealth": 120, "Damage": 10, "FireRate": 1,
               "Attributes": "Ground", "TargetAttributes": "Ground"},
     "giant": {"id": "giant", "DeployCost": 6, "MaxHealth": 200, "Damage": 20, "FireRate": 1,

@@ -4,7 +4,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Class.h"
 #include "engine/core/LogForTest.h"
@@ -15,11 +15,12 @@ using AvE::NodeStatus;
 using testing::ElementsAre;
 
 struct AvERulesTest : testing::Test {
-  const TestData rules{{"ave.json", R"({"initialActionPoints": 3, "maxActionPoints": 10, "actionRefreshDurationS": 100,
+  const DataForTest rules{
+      {"ave.json", R"({"initialActionPoints": 3, "maxActionPoints": 10, "actionRefreshDurationS": 100,
                        "actionPointCosts": [5, 10, 20, 40, 80], "towerRevealRadius": 2, "partialRevealRadius": 1,
                        "aveTypes": {"calm": {"difficultyLevels": [{"aveId": "easy"}, {"aveId": "hard"}]},
                                     "wild": {"difficultyLevels": [{"aveId": "hard"}]}}})"},
-                       {"AvERewards.json", R"({
+      {"AvERewards.json", R"({
         "c": {"aveId": "easy", "minProgress": 9, "maxProgress": -1}, "a": {"aveId": "easy", "minProgress": 3, "maxProgress": 5},
         "b": {"aveId": "easy", "minProgress": 6, "maxProgress": 7}, "none": {"aveId": "easy", "maxProgress": 2},
         "first": {"aveId": "easy", "minProgress": 3, "rewardsType": 2}, "other": {"aveId": "hard", "minProgress": 1}})"}};

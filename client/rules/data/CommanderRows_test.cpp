@@ -5,8 +5,8 @@
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/rules/data/Rules.h"
-#include "client/rules/data/TestLocalizer.h"
 #include "client/rules/data/WorldRules.h"
 #include "engine/core/Class.h"
 
@@ -23,7 +23,7 @@ CommanderTalentConfig TalentWith(std::initializer_list<std::string_view> buffs) 
   return talent;
 }
 
-class CommanderTalents : public testing::Test {
+class CommanderTalentsTest : public testing::Test {
  protected:
   static std::shared_ptr<const BalanceData> Formats() {
     auto balance = std::make_shared<BalanceData>();
@@ -35,14 +35,14 @@ class CommanderTalents : public testing::Test {
     return balance;
   }
 
-  TestLocalizer localizer;
+  LocalizerForTest localizer;
   GameData data{std::make_shared<Rules>(), std::make_shared<WorldRules>(), Formats()};
   GameData::Use use{data};
 };
 
 }  // namespace
 
-TEST_F(CommanderTalents, LeaveOutRepeatedBuffs) {
+TEST_F(CommanderTalentsTest, LeaveOutRepeatedBuffs) {
   const struct {
     std::initializer_list<std::string_view> buffs;
     const char* told;
@@ -60,7 +60,7 @@ TEST_F(CommanderTalents, LeaveOutRepeatedBuffs) {
   EXPECT_THAT(TalentWith({"a", "aRally", "b"}).Headers(), ElementsAre("t_0", "ID_CMDR_TALENT_HEADER_t_1"));
 }
 
-TEST_F(CommanderTalents, FormatTheirAmountsByRank) {
+TEST_F(CommanderTalentsTest, FormatTheirAmountsByRank) {
   CommanderTalentConfig::AmountCache cache;
   CommanderTalentConfig talent = TalentWith({"troopDamage", "troopDamageRally", "x_ss", "y_cp", "other"});
   EXPECT_THAT(talent.FormatValue(cache), ElementsAre("DAMAGE(val=1)", "SITE(val=3)", "SITE(val=4)", "unhandled=other"));

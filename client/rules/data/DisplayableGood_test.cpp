@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "engine/core/Class.h"
 
@@ -23,7 +23,7 @@ TEST(DisplayableGood, LookDependsOnFaction) {
 }
 
 TEST(DisplayableGood, FormsItsTextsFromItsId) {
-  TestLocalizer localizer("Kovant");
+  LocalizerForTest localizer("Kovant");
   Item item;
   item.id = "wood";
   EXPECT_EQ(item.FlavorName(), "ID_wood");

@@ -5,8 +5,8 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/EntityRows.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/rules/data/ProgressionRows.h"
-#include "client/rules/data/TestLocalizer.h"
 #include "engine/core/Class.h"
 #include "engine/core/CountAllocations.h"
 
@@ -101,7 +101,7 @@ TEST(AudioRows, EachClipPlaysOnceBeforeAnyRepeats) {
 }
 
 TEST(ProgressionRows, AchievementsPreferTheTextsOfTheFaction) {
-  TestLocalizer localizer("Kovant");
+  LocalizerForTest localizer("Kovant");
   const auto bundle = ReadRow<AchievementBundleConfig>(R"({"id": "builder_1", "giverId": "elder"})");
   EXPECT_EQ(bundle.GetTagName(0), "ID_ACHIEVEMENT_BUILDER_1_TAG_NAME_1");
   EXPECT_EQ(bundle.Name(), bundle.NameKey());
@@ -112,7 +112,7 @@ TEST(ProgressionRows, AchievementsPreferTheTextsOfTheFaction) {
 }
 
 TEST(ProgressionRows, ResourcesAndQuestGiversDeriveTheirTextKeys) {
-  TestLocalizer localizer("Kovant");
+  LocalizerForTest localizer("Kovant");
   EXPECT_EQ(ReadRow<DisplayableResource>(R"({"id": "xp", "skinned": true})").FlavorName(),
             "ID_DISPLAYABLERESOURCE_XP_NAME_KOVANT");
   EXPECT_EQ(ReadRow<QuestsConfig>("{}").FlavorName(), "");

@@ -6,10 +6,10 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/CommanderRows.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RegionRows.h"
 #include "client/rules/data/RulesException.h"
-#include "client/rules/data/TestLocalizer.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
@@ -34,7 +34,7 @@ struct RulesFacadeTest : testing::Test {
   }
   std::vector<std::string> TakeErrors() { return log.Take(engine::log::Level::Error); }
 
-  TestLocalizer localizer;
+  LocalizerForTest localizer;
   Rules rules;
   WorldRules worldRules;
   BalanceData balanceData;

@@ -3,7 +3,7 @@
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/data/TestLocalizer.h"
+#include "client/rules/data/LocalizerForTest.h"
 #include "client/sdk/hub/Config.h"
 #include "engine/core/Class.h"
 
@@ -21,7 +21,7 @@ TEST(ConsumableConfigData, ListsItsMethods) {
 }
 
 TEST(ChallengesConfig, PrefersTheTextsOfTheFaction) {
-  TestLocalizer localizer("Kovant");
+  LocalizerForTest localizer("Kovant");
   ChallengesConfig challenge;
   challenge.id = "ab";
   EXPECT_EQ(challenge.Name(), "ID_CHALLENGE_AB_NAME");

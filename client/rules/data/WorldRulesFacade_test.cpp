@@ -20,9 +20,9 @@ using testing::UnorderedElementsAre;
 
 namespace {
 
-class WorldRulesLookUps : public testing::Test {
+class WorldRulesLookUpsTest : public testing::Test {
  protected:
-  WorldRulesLookUps() { balance.Init(balanceData); }
+  WorldRulesLookUpsTest() { balance.Init(balanceData); }
   template <class Row>
   static void Read(Table<Row>& table, std::string_view json) {
     table = ReadRecordText<Table<Row>>(json);
@@ -41,7 +41,7 @@ class WorldRulesLookUps : public testing::Test {
 
 }  // namespace
 
-TEST_F(WorldRulesLookUps, FindItemsById) {
+TEST_F(WorldRulesLookUpsTest, FindItemsById) {
   Read(rules.Items, R"({"b": {"type": "Shard"}, "a": {}})");
   const WorldRulesFacade facade = Facade();
   EXPECT_EQ(facade.GetItemConfig("b"), &rules.Items.At("b"));
@@ -52,7 +52,7 @@ TEST_F(WorldRulesLookUps, FindItemsById) {
   EXPECT_THAT(facade.GetAllItemConfigs(), testing::ElementsAre(&rules.Items.At("b"), &rules.Items.At("a")));
 }
 
-TEST_F(WorldRulesLookUps, FindCommanderStatsByClassAndRarity) {
+TEST_F(WorldRulesLookUpsTest, FindCommanderStatsByClassAndRarity) {
   Read(rules.Commanders, R"({"hero": {"classId": "scout", "rarity": 2}})");
   Read(rules.CommanderLevels, R"({
     "1": {"classId": "scout", "rarity": 1, "level": 3, "stats": {"supplies": 1}},
@@ -67,7 +67,7 @@ TEST_F(WorldRulesLookUps, FindCommanderStatsByClassAndRarity) {
               ThrowsMessage<std::runtime_error>("No starting army found with commanderId=hero"));
 }
 
-TEST_F(WorldRulesLookUps, SortAllianceLevelsByNumber) {
+TEST_F(WorldRulesLookUpsTest, SortAllianceLevelsByNumber) {
   Read(rules.AllianceConfig, R"({
     "10": {"id": "10", "allianceXP": 900, "rallySize": 8},
     "2": {"id": "2", "allianceXP": 300, "rallySize": 4},
@@ -84,7 +84,7 @@ TEST_F(WorldRulesLookUps, SortAllianceLevelsByNumber) {
   EXPECT_THROW(facade.GetMaxRallySize(), std::runtime_error);
 }
 
-TEST_F(WorldRulesLookUps, GiveTheLevelsOfSacredSites) {
+TEST_F(WorldRulesLookUpsTest, GiveTheLevelsOfSacredSites) {
   Read(rules.SacredSiteLevelupConfig, R"({"0": {"totalXP": 0}, "1": {"totalXP": 100}, "2": {"totalXP": 250}})");
   const WorldRulesFacade facade = Facade();
   for (const auto& [level, xp] : {std::pair(0, 0), {1, 100}, {7, 250}}) {
@@ -99,7 +99,7 @@ TEST_F(WorldRulesLookUps, GiveTheLevelsOfSacredSites) {
               ThrowsMessage<std::runtime_error>("xp must be greater than 0. xp=-1"));
 }
 
-TEST_F(WorldRulesLookUps, FindCommonsLevelThatUnlocksRallies) {
+TEST_F(WorldRulesLookUpsTest, FindCommonsLevelThatUnlocksRallies) {
   const WorldRulesFacade facade = Facade();
   const auto level = [&](std::string_view types, std::string_view levels) {
     Read(rules.Unlocks, fmt::format(R"({{"harvestRallyTehlani":
@@ -117,7 +117,7 @@ TEST_F(WorldRulesLookUps, FindCommonsLevelThatUnlocksRallies) {
   EXPECT_THROW(facade.GetUnlockLevelForNPCRally(), std::out_of_range);
 }
 
-TEST_F(WorldRulesLookUps, IndexWhereHarvestablesAndOpponentsAppear) {
+TEST_F(WorldRulesLookUpsTest, IndexWhereHarvestablesAndOpponentsAppear) {
   Read(rules.WorldHarvestables, R"({
     "tree": {"factionData": {
       "Tehlani": {"type": "Wood", "reward": {"type": "inv", "data": "wood"}, "bonusRewards": [{"type": "inv", "data": "sap"}]},
@@ -147,7 +147,7 @@ TEST_F(WorldRulesLookUps, IndexWhereHarvestablesAndOpponentsAppear) {
   EXPECT_EQ(weights(index.GetWeightedRallyHarvestables("Plains", 1)), "grove 1, ");
 }
 
-TEST_F(WorldRulesLookUps, IndexLootOfOpponents) {
+TEST_F(WorldRulesLookUpsTest, IndexLootOfOpponents) {
   balanceData.world_loot_profiles =
       std::make_shared<WorldLootProfiles::Info>(ReadRecordText<WorldLootProfiles::Info>(R"({"lootProfiles": {
         "poor": {"categories": {"c": {"g": [{"type": "inv", "data": "rag"}]}}},
@@ -162,7 +162,7 @@ TEST_F(WorldRulesLookUps, IndexLootOfOpponents) {
   EXPECT_THAT(Facade().worldRulesIndexer->worldNPCItemIds, UnorderedElementsAre("rag"));
 }
 
-TEST_F(WorldRulesLookUps, IndexToppersByHexType) {
+TEST_F(WorldRulesLookUpsTest, IndexToppersByHexType) {
   Read(rules.WorldToppers, R"({"3": {}, "7": {}, "2000000000": {}})");
   const auto toppers = Facade().worldRulesIndexer->topperLookup;
   ASSERT_EQ(toppers.size(), 8u);
@@ -171,14 +171,14 @@ TEST_F(WorldRulesLookUps, IndexToppersByHexType) {
   EXPECT_EQ(toppers[7], &rules.WorldToppers.At("7"));
 }
 
-TEST_F(WorldRulesLookUps, RefuseRowsThatContradictEachOther) {
+TEST_F(WorldRulesLookUpsTest, RefuseRowsThatContradictEachOther) {
   Read(rules.WorldHarvestableSpawnRates, R"({"1": {"id": "tree"}})");
   EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("names the unknown harvestable \"tree\"")));
   Read(rules.WorldHarvestables, R"({"tree": {"factionData": {"Tehlani": {"reward": {}}}}})");
   EXPECT_THAT([&] { Facade(); }, ThrowsMessage<RulesException>(HasSubstr("tree has no data for Kovant")));
 }
 
-TEST_F(WorldRulesLookUps, RequireBalanceData) {
+TEST_F(WorldRulesLookUpsTest, RequireBalanceData) {
   balance = {};
   EXPECT_THAT([&] { Facade(); },
               ThrowsMessage<std::runtime_error>("BalanceDataFacade needs to be initialized before WorldRulesIndexer"));

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "client/rules/data/BuildingRows.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/economy/Caravans.h"
-#include "client/rules/economy/TestTrader.h"
+#include "client/rules/economy/TraderForTest.h"
 #include "client/rules/goods/StorageRules.h"
 
 // Compares giving boats new orders, out of 500 goods, with a single pass over these goods.
@@ -24,7 +24,7 @@ std::string GoodsToTrade() {
 
 struct Fair {
   const std::string goods = GoodsToTrade();
-  const TestData data{
+  const DataForTest data{
       {"Items.json", goods},
       {"StorageConfig.json", R"({"RawMaterial": {"id": "RawMaterial", "byRarity": [{"max": 0}, {"max": 100}]}})"},
       {"BuildingConfigs.json", R"({"pier_01": {"id": "pier_01", "Level": 1, "BuildingType": "Pier"}})"},
@@ -37,7 +37,7 @@ struct Fair {
       {"global_values.json", R"({
         "TradingPostAttributes": {"Pier": ["made"]}, "TradingPostMaxOrdersWithSameItem": 1,
         "TradingPostInventoryCapPercent": {"Pier": [{"SHLevel": 0, "Caps": {"made": 0.1}}]}})"}};
-  const TestTrader trader;
+  const TraderForTest trader;
 };
 
 void GiveFourBoatsWishes(benchmark::State& state) {

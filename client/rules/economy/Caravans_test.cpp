@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/data/BuildingRows.h"
-#include "client/rules/data/TestData.h"
-#include "client/rules/economy/TestTrader.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/rules/economy/TraderForTest.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ using testing::UnorderedElementsAre;
 
 // Boats can order logs and gems, up to 10 pieces each. The first boat wants 4 logs; further orders are random.
 struct CaravansTest : testing::Test {
-  const TestData data{
+  const DataForTest data{
       {"Items.json", R"({
         "log": {"id": "log", "type": 1, "rarity": 1, "faction": "Tehlani", "calculatedValue": 0.5, "attributes": ["wood"],
                 "minSHLevelToTrade": 1},
@@ -55,7 +55,7 @@ struct CaravansTest : testing::Test {
         "TradingPostHCToXPMultiplier": 3, "TradingPostTrashedCaravanCooldown": 500})"}};
 
   static constexpr std::int64_t kUid = 7, kNow = 1'000'500;  // in milliseconds
-  TestTrader trader;
+  TraderForTest trader;
   Caravans::Post post;
 
   Caravans::Harbour At(const char* building) const {

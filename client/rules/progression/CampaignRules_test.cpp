@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ struct Newcomer : PlayerFacts {
 
 // Two paths lead from the first battle of a chapter to its last. The next chapter requires a hall.
 struct CampaignRulesTest : testing::Test {
-  const TestData rules{{"CampaignConfig.json", R"({
+  const DataForTest rules{{"CampaignConfig.json", R"({
         "a1": {"id": "a1", "next": "a2,a3,lost", "rewardFirstTime": "redeemer[res:camp:1]",
                "reward1Star": "redeemer[res:camp:2]", "reward2Star": "redeemer[inv:sc:5]",
                "reward3Star": "redeemer[res:hc:7]", "rewardReplay": "redeemer[inv:sc:1]", "rewardDaily": "redeemer[res:camp:50]"},
@@ -33,10 +33,10 @@ struct CampaignRulesTest : testing::Test {
         "a3": {"id": "a3", "next": "a4,a1"},
         "a4": {"id": "a4", "next": "b1"},
         "b1": {"id": "b1"}})"},
-                       {"CampaignChapterConfig.json", R"({
+                          {"CampaignChapterConfig.json", R"({
         "alpha": {"id": "alpha", "first": "a1", "last": "a4"},
         "beta": {"id": "beta", "first": "b1", "last": "b1", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [4]}})"},
-                       {"global_values.json", R"({"CampaignChapterStarts": {"Tehlani": "alpha"}})"}};
+                          {"global_values.json", R"({"CampaignChapterStarts": {"Tehlani": "alpha"}})"}};
   const CampaignMap map{"Tehlani"};
   const Newcomer player;
   CampaignData data;

@@ -5,7 +5,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/WorldMapRows.h"
-#include "client/rules/world/TestContinent.h"
+#include "client/rules/world/ContinentForTest.h"
 
 using testing::ElementsAre;
 using testing::ThrowsMessage;
@@ -18,18 +18,18 @@ using Levels = std::vector<std::int32_t>;
 
 struct ArmyPowerTest : testing::Test {
   // A troop has the power 4, 16, 64 at the levels 1, 2, 3.
-  const TestData data{{"global_values.json", R"({
+  const DataForTest data{{"global_values.json", R"({
         "ArmyPower_LvMult": 2, "ArmyPower_PowerNumberMultiplier": 1, "ArmyPower_TroopTotalMult": 1,
         "ArmyPower_PowerMultStrongest": [1, 0.5, 0.25, 0, 0, 0, 0, 0], "ArmyPower_PowerMultCommanderTower": 2,
         "ArmyPower_PowerMultSentryTower": 1, "ArmyPower_PowerMultGate": 0.03125, "GateTurretLevelMultiplier": 2,
         "ArmyPower_Modifiers": [{"Mod": 9}, {"EntitiesContaining": ["tank"], "Mod": 1.5},
                                 {"EntitiesContaining": ["heavy_tank", "giant"], "Mod": 4}]})"},
-                      {"WorldHarvestables.json", R"({
+                         {"WorldHarvestables.json", R"({
         "grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
           "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}},
         "forest": {"id": "forest", "activity": "RallyOnly", "factionData": {
           "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}}})"},
-                      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
+                         {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"}};
 };
 
@@ -86,7 +86,7 @@ TEST_F(ArmyPowerTest, LoadoutsRepeatUntilTheArmyIsFull) {
 }
 
 TEST_F(ArmyPowerTest, UsesMostSpecificPowerThatMatches) {
-  TestContinent world;
+  ContinentForTest world;
   EntityData& army = world.Army({0, 0});
   EXPECT_EQ(ArmyPowerUtils::GetArmyPower(world, army, "attacking"), 0);
   Table<std::int32_t> powers;
@@ -111,7 +111,7 @@ TEST_F(ArmyPowerTest, UsesMostSpecificPowerThatMatches) {
 }
 
 TEST_F(ArmyPowerTest, StandingArmiesGetTagsOfTheirHex) {
-  TestContinent world;
+  ContinentForTest world;
   EntityData& army = world.Army({0, 0}, world.me, "oak");
   const auto tagsAt = [&](HexPos pos, std::optional<EntityFaction> opponent = {}) {
     world.MoveTo(army, pos);
@@ -133,7 +133,7 @@ TEST_F(ArmyPowerTest, StandingArmiesGetTagsOfTheirHex) {
 
 TEST_F(ArmyPowerTest, MarchingArmiesGetTagsOfTheirDestination) {
   using enum EntityEnteredHexOutcome;
-  TestContinent world;
+  ContinentForTest world;
   EntityData& army = world.Army({0, 0}, world.me, "oak");
   EntityData& site = world.Add(EntityType::SacredSite, {9, 9}, world.enemy);
   ObjectData& camp = world.Add(ObjectType::Attackable, {5, 5}, "camp");
@@ -166,7 +166,7 @@ TEST_F(ArmyPowerTest, MarchingArmiesGetTagsOfTheirDestination) {
 
 TEST_F(ArmyPowerTest, ArmiesThatJoinARallyGetItsTags) {
   using enum EntityEnteredHexOutcome;
-  TestContinent world;
+  ContinentForTest world;
   world.Base({5, 5}, world.ally);
   EntityData& rally = world.Army({5, 5}, world.ally);
   world.Group(rally, {&rally}).targetPos = {9, 9};

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/economy/TestTrader.h"
+#include "client/rules/economy/TraderForTest.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ TEST(BaseMovesTest, OneItemFitsEachPlace) {
                {1, 0, kNear, kHome, "base_move"},
                {1, 1, kNear, kHome, "base_move_to_home"}};
   for (const auto& [moves, movesToHome, hex, home, fitting] : cases) {
-    TestTrader player;
+    TraderForTest player;
     player.goods = {{"base_move", moves}, {"base_move_to_home", movesToHome}};
     for (const char* id : {"base_move", "base_move_to_home", "base_move_to_random"}) {
       ConsumableConfigData item;

@@ -4,7 +4,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
-#include "client/rules/world/TestContinent.h"
+#include "client/rules/world/ContinentForTest.h"
 
 using testing::ElementsAre;
 
@@ -20,13 +20,14 @@ struct CombatTagsTest : testing::Test {
     return joined;
   }
 
-  const TestData data{{"WorldHarvestables.json", R"({"grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
+  const DataForTest data{
+      {"WorldHarvestables.json", R"({"grove": {"id": "grove", "activity": "SoloOnly", "factionData": {
         "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"type": "Salvage", "reward": {}}}}})"},
-                      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
+      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer", "faction": "Tehlani"},
                               "boss": {"id": "boss", "classId": "fighter", "faction": "RKovant"}})"},
-                      {"global_values.json", R"({"ArmyPowerDifficulties": [
+      {"global_values.json", R"({"ArmyPowerDifficulties": [
         {"Id": "Hard", "Ratio": 0.5}, {"Id": "Even", "Ratio": 1}, {"Id": "Easy", "Ratio": 2}]})"}};
-  TestContinent world{"j\n"};
+  ContinentForTest world{"j\n"};
 };
 
 TEST_F(CombatTagsTest, DescribeHexAndOpponent) {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/world/ArmyPowerUtils.h"
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 
 namespace WorldShared {
 namespace {
@@ -11,20 +11,20 @@ namespace {
 using CanAttack = CombatUtils::CanAttack;
 using Intent = EntityEnteredHexOutcome;
 
-struct Fights : testing::Test {
-  Fights() {
+struct FightsTest : testing::Test {
+  FightsTest() {
     Give(base, "clvl", 5);
     Give(foeBase, "clvl", 5);
   }
 
-  const TestRules rules;
-  TestContinent world;
+  const RulesForTest rules;
+  ContinentForTest world;
   EntityData& base = world.Base({2, 2});
   EntityData& foeBase = world.Base({12, 8}, world.enemy);
   EntityData& army = world.Army({2, 2}, world.me, "scout");
 };
 
-TEST_F(Fights, AllButAlliesAreEnemies) {
+TEST_F(FightsTest, AllButAlliesAreEnemies) {
   const EntityData& ally = world.Army({1, 1}, world.ally);
   const EntityData& loner = world.Army({1, 1}, world.loner);
   EntityData other = loner;
@@ -41,7 +41,7 @@ TEST_F(Fights, AllButAlliesAreEnemies) {
 }
 
 // At first everything forbids the attack; each case then removes one reason.
-TEST_F(Fights, ReportFirstReasonNotToStart) {
+TEST_F(FightsTest, ReportFirstReasonNotToStart) {
   Give(base, "clvl", 3);
   Give(foeBase, "clvl", 2);
   Give(foeBase, "maintenance_shield", 0, world.now + 1000);
@@ -72,7 +72,7 @@ TEST_F(Fights, ReportFirstReasonNotToStart) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, nullptr, foeBase), CanAttack::Shield);
 }
 
-TEST_F(Fights, SitesWithoutDefendersCannotBeAttacked) {
+TEST_F(FightsTest, SitesWithoutDefendersCannotBeAttacked) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, &base, site), CanAttack::NoGroup);
   world.Group(site, {});
@@ -90,7 +90,7 @@ TEST_F(Fights, SitesWithoutDefendersCannotBeAttacked) {
   EXPECT_EQ(CombatUtils::CanInitiateAttack(world, robot, world.me.aid), CanAttack::NotEnemy);
 }
 
-TEST_F(Fights, ArmyIsInCombatWhileItsGroupFights) {
+TEST_F(FightsTest, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_FALSE(CombatUtils::IsInCombat(world, army));
   world.Group(base, {&army}, GroupState::Fighting);
   EXPECT_TRUE(CombatUtils::IsInCombat(world, army));
@@ -106,7 +106,7 @@ TEST_F(Fights, ArmyIsInCombatWhileItsGroupFights) {
   EXPECT_EQ(CombatUtils::FindOpponent(world, army), nullptr);
 }
 
-TEST_F(Fights, MarchingAgainstAPlayerCountsAsCombat) {
+TEST_F(FightsTest, MarchingAgainstAPlayerCountsAsCombat) {
   const auto fights = [&] { return CombatUtils::AnyArmyWillBeOrIsInAnyKindOfAttackPvPCombat(world, base); };
   EXPECT_FALSE(fights());
   world.March(army, {12, 8}, 60);
@@ -135,7 +135,7 @@ TEST_F(Fights, MarchingAgainstAPlayerCountsAsCombat) {
   EXPECT_FALSE(fights());
 }
 
-TEST_F(Fights, AttacksOnPlayersAndSitesBreakTheShield) {
+TEST_F(FightsTest, AttacksOnPlayersAndSitesBreakTheShield) {
   world.Base({12, 4}, world.nobody);
   world.Add(EntityType::ControlPoint, {12, 11}, {1, 0, EntityFaction::Neutral});
   EntityData& leader = world.Army({9, 9}, world.ally);
@@ -167,7 +167,7 @@ TEST_F(Fights, AttacksOnPlayersAndSitesBreakTheShield) {
       CombatUtils::WillMoveOrderBreakShield(world, world.me.uid, world.me.aid, {9, 9}, Intent::JoinGroup, "another"));
 }
 
-TEST_F(Fights, UnequalArmyPowersDelayTheNextShield) {
+TEST_F(FightsTest, UnequalArmyPowersDelayTheNextShield) {
   const std::pair<float, int> cases[] = {{1.7f, 100}, {2.5f, 200}, {1.5f, 0}, {0.6f, 80}, {0.4f, 50}, {1, 0}};
   for (const auto& [ratio, seconds] : cases) EXPECT_EQ(CombatUtils::GetShieldCooldown(ratio), seconds) << ratio;
 

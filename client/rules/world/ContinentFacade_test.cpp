@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "client/rules/world/ContinentForTest.h"
 #include "client/rules/world/ContinentUtils.h"
-#include "client/rules/world/TestContinent.h"
 
 namespace WorldShared {
 namespace {
@@ -12,7 +12,7 @@ struct ContinentFacadeTest : testing::Test {
   const EntityData* OwnerAt(HexPos pos) { return continent.GetOwnerAt(pos).get(); }
   static std::size_t Count(auto&& entities) { return static_cast<std::size_t>(std::ranges::distance(entities)); }
 
-  TestContinent world{
+  ContinentForTest world{
       ".#\n"
       "j~\n",
       "02\n"
@@ -78,7 +78,7 @@ TEST_F(ContinentFacadeTest, FindsEntitiesAndObjects) {
 }
 
 TEST(ContinentUtils, ConvertsBetweenHexesSectorsAndTiles) {
-  const TestContinent world({}, {}, 64);  // 8 x 8 sectors, 4 x 4 tiles
+  const ContinentForTest world({}, {}, 64);  // 8 x 8 sectors, 4 x 4 tiles
   EXPECT_EQ(ContinentUtils::GetSectorCount(world), 64);
   EXPECT_EQ(ContinentUtils::HexToSector(world, {18, 9}), (SectorPos{2, 1}));
   EXPECT_EQ(ContinentUtils::SectorToHex(world, {2, 1}), (HexPos{16, 8}));
@@ -92,7 +92,7 @@ TEST(ContinentUtils, ConvertsBetweenHexesSectorsAndTiles) {
   EXPECT_FALSE(ContinentUtils::IsValidPos(world, {64, 0}));
   EXPECT_FALSE(ContinentUtils::IsValidPos(world, {0, -1}));
 
-  const TestContinent nowhere({}, {}, 0);
+  const ContinentForTest nowhere({}, {}, 0);
   EXPECT_EQ(ContinentUtils::GetSectorPos(nowhere, 0), SectorPos::Invalid);
   EXPECT_EQ(ContinentUtils::LocalToGlobal(nowhere, {0, 0}, 0), HexPos::Invalid);
 }

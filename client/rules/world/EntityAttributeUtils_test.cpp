@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/world/TestContinent.h"
+#include "client/rules/world/ContinentForTest.h"
 
 using testing::ElementsAre;
 
@@ -11,7 +11,7 @@ namespace {
 
 using Utils = EntityAttributeUtils;
 
-struct EntityAttributes : testing::Test {
+struct EntityAttributesTest : testing::Test {
   void Add(std::string type, double data, std::int64_t expireTS = 0, std::vector<std::string> tags = {},
            std::string source = {}) {
     Utils::AddAttribute(entity, {std::move(type), data, expireTS, StackType::Add, std::move(tags), std::move(source)});
@@ -21,11 +21,11 @@ struct EntityAttributes : testing::Test {
     return value;
   }
 
-  TestContinent world;
+  ContinentForTest world;
   EntityData entity;
 };
 
-TEST_F(EntityAttributes, ApplyPercentagesToOriginalValue) {
+TEST_F(EntityAttributesTest, ApplyPercentagesToOriginalValue) {
   Add("speed", 5);
   for (const double percent : {10, 20}) {
     Utils::AddAttribute(entity, {"speed", percent, 0, StackType::Percent, {}, {}});
@@ -38,7 +38,7 @@ TEST_F(EntityAttributes, ApplyPercentagesToOriginalValue) {
   EXPECT_EQ(Utils::GetValueAsInt(world, entity, "speed"), 5);
 }
 
-TEST_F(EntityAttributes, RoundHalvesToEven) {
+TEST_F(EntityAttributesTest, RoundHalvesToEven) {
   Add("a", 2.5);
   Add("b", 3.5);
   Add("c", 1e12);
@@ -47,7 +47,7 @@ TEST_F(EntityAttributes, RoundHalvesToEven) {
   EXPECT_EQ(Utils::GetValueAsInt(world, entity, "c"), std::numeric_limits<std::int32_t>::max());
 }
 
-TEST_F(EntityAttributes, ApplyToActionsThatHaveAllTheirTags) {
+TEST_F(EntityAttributesTest, ApplyToActionsThatHaveAllTheirTags) {
   using Tags = std::vector<std::string>;
   const struct {
     Tags own, action;
@@ -73,7 +73,7 @@ TEST_F(EntityAttributes, ApplyToActionsThatHaveAllTheirTags) {
   EXPECT_THAT(Utils::GetValues(world, entity, "speed"), ElementsAre(1, 2));
 }
 
-TEST_F(EntityAttributes, AreRemovedWhenReadAfterExpiry) {
+TEST_F(EntityAttributesTest, AreRemovedWhenReadAfterExpiry) {
   Add("shield", 1, world.now + 10);
   world.now += 9;
   EXPECT_TRUE(Utils::ContainsType(world, entity, "shield"));
@@ -85,7 +85,7 @@ TEST_F(EntityAttributes, AreRemovedWhenReadAfterExpiry) {
   EXPECT_TRUE(Utils::ContainsType(world, entity, "level"));
 }
 
-TEST_F(EntityAttributes, ReportTimeUntilLastExpiry) {
+TEST_F(EntityAttributesTest, ReportTimeUntilLastExpiry) {
   std::int64_t left = 42;
   EXPECT_FALSE(Utils::GetRemainingTime(world, entity, "buff", 1.0, left));
   EXPECT_EQ(left, 42);  // unchanged, because there is no attribute
@@ -111,7 +111,7 @@ TEST_F(EntityAttributes, ReportTimeUntilLastExpiry) {
   }
 }
 
-TEST_F(EntityAttributes, AreListedBySourceAndByType) {
+TEST_F(EntityAttributesTest, AreListedBySourceAndByType) {
   Add("bth", 0, 0, {}, "tower1");
   Add("bth", 5, 0, {}, "tower2");
   Add("bth", 9);
@@ -126,7 +126,7 @@ TEST_F(EntityAttributes, AreListedBySourceAndByType) {
   EXPECT_EQ(byType.At("power"), 3);
 }
 
-TEST_F(EntityAttributes, AreRemovedByTypeValueOrSource) {
+TEST_F(EntityAttributesTest, AreRemovedByTypeValueOrSource) {
   Add("a", 1, 0, {}, "x");
   Add("a", 2, 0, {}, "y");
   Add("b", 2, 0, {}, "y");

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/world/AllianceHomeUtils.h"
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 
 using testing::ElementsAre;
 using testing::ThrowsMessage;
@@ -11,18 +11,18 @@ using testing::ThrowsMessage;
 namespace WorldShared {
 namespace {
 
-struct Entities : testing::Test {
+struct EntitiesTest : testing::Test {
   double ValueOf(const EntityData& entity, std::string_view type) {
     const auto found = std::ranges::find(entity.attributes, type, &EntityAttribute::type);
     return found == entity.attributes.end() ? -1 : found->data;
   }
 
-  const TestRules rules;
-  TestContinent world;
+  const RulesForTest rules;
+  ContinentForTest world;
   EntityData& base = world.Base({4, 4});
 };
 
-TEST_F(Entities, LevelsComeFromTheHomeBase) {
+TEST_F(EntitiesTest, LevelsComeFromTheHomeBase) {
   EXPECT_EQ(EntityUtils::GetPlayerLevel(world, world.me.uid), 1);
   EXPECT_EQ(EntityUtils::GetCommonsLevel(world, Give(base, "clvl", 7.9)), 7);
   EXPECT_EQ(EntityUtils::GetBaseGateLevel(world, Give(base, "bglv", 3)), 3);
@@ -33,7 +33,7 @@ TEST_F(Entities, LevelsComeFromTheHomeBase) {
               ThrowsMessage<std::runtime_error>("Failed to find home base for uid=5"));
 }
 
-TEST_F(Entities, ArmiesAreInUseWhenAwayOrGathering) {
+TEST_F(EntitiesTest, ArmiesAreInUseWhenAwayOrGathering) {
   world.Army({4, 4});
   world.Army({4, 4});
   const EntityList listed = world.continent().GetEntityByType(world.me.uid, EntityType::Army);
@@ -61,7 +61,7 @@ TEST_F(Entities, ArmiesAreInUseWhenAwayOrGathering) {
   EXPECT_EQ(EntityUtils::GetNumArmyEntities(world, world.me.uid), 2);
 }
 
-TEST_F(Entities, CommanderHealthIsStoredUntilItIsFull) {
+TEST_F(EntitiesTest, CommanderHealthIsStoredUntilItIsFull) {
   EntityData& army = world.Army({4, 4});
   EXPECT_EQ(EntityUtils::GetHealth(world, army), 1);
   EntityUtils::UpdateCommanderRecovery(army, world.now + 5);
@@ -74,7 +74,7 @@ TEST_F(Entities, CommanderHealthIsStoredUntilItIsFull) {
   EXPECT_TRUE(army.attributes.empty());
 }
 
-TEST_F(Entities, BasesTakeDamageAndAreRepaired) {
+TEST_F(EntitiesTest, BasesTakeDamageAndAreRepaired) {
   Give(Give(base, "bmh", 100), "bdmg", 95);
   EXPECT_EQ(EntityUtils::AddBaseDamage(world, base, 10), 0);
   EXPECT_EQ(ValueOf(base, "bdmg"), 100);
@@ -101,7 +101,7 @@ TEST_F(Entities, BasesTakeDamageAndAreRepaired) {
   EXPECT_EQ(EntityUtils::NumDeadBaseTurrets(world, base), 1);
 }
 
-TEST_F(Entities, BaseIsUnderAttackWhenEnemiesMarchToFight) {
+TEST_F(EntitiesTest, BaseIsUnderAttackWhenEnemiesMarchToFight) {
   EntityData& foe = world.Army({9, 9}, world.enemy);
   world.March(foe, {4, 4}, 60);
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
@@ -115,14 +115,14 @@ TEST_F(Entities, BaseIsUnderAttackWhenEnemiesMarchToFight) {
   EXPECT_FALSE(EntityUtils::IsEntityUnderAttack(world, base));
 }
 
-TEST_F(Entities, RallyDurationsDependOnTheTarget) {
+TEST_F(EntitiesTest, RallyDurationsDependOnTheTarget) {
   EXPECT_THAT(EntityUtils::GetRallyDurationsForTarget(base), ElementsAre(300));
   EXPECT_THAT(EntityUtils::GetRallyDurationsForTarget(world.Add(EntityType::ControlPoint, {9, 9})), ElementsAre(60));
 }
 
 TEST(AllianceHomes, ControlTheLandAroundThem) {
-  const TestRules rules;
-  TestContinent world;
+  const RulesForTest rules;
+  ContinentForTest world;
   world.Add(EntityType::AllianceHome, {3, 3}, {0, 0, EntityFaction::Neutral}).allianceLevel = 1;  // unclaimed
   world.Add(EntityType::AllianceHome, {8, 8}, world.enemy).allianceLevel = 1;
   EXPECT_EQ(AllianceHomeUtils::GetControllingAlliance(world, {10, 8}), world.enemy.aid);

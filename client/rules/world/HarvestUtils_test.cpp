@@ -6,8 +6,8 @@
 #include "client/rules/data/CommanderRewards.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/ContinentForTest.h"
 #include "client/rules/world/HarvestMarks.h"
-#include "client/rules/world/TestContinent.h"
 
 using testing::ElementsAre;
 
@@ -36,7 +36,7 @@ struct HarvestUtilsTest : testing::Test {
     return RedeemerObject::ToRedeemerString(HarvestUtils::CalcLootRedeems(world, army, faction));
   }
 
-  const TestData data{{"WorldHarvestables.json", R"({
+  const DataForTest data{{"WorldHarvestables.json", R"({
         "grove": {"id": "grove", "activity": "SoloOnly", "minCommonsLevel": 6, "factionData": {
           "Tehlani": {"type": "Wood", "reward": {"type": "inv", "data": "wood"}, "bonusRewards": [
             {"type": "inv", "data": "resin"}, {"type": "inv", "data": "amber"}, {"type": "inv", "data": "root"}]},
@@ -45,22 +45,22 @@ struct HarvestUtilsTest : testing::Test {
           "Tehlani": {"type": "Wood", "reward": {}}, "Kovant": {"reward": {}}}},
         "meadow": {"id": "meadow", "activity": "Any", "secondsPerLoot": 60, "quantityPerTier": [7], "factionData": {
           "Tehlani": {"type": "Plant", "reward": {}}, "Kovant": {"reward": {}}}}})"},
-                      {"Unlocks.json", R"({"harvestRallyTehlani": {
+                         {"Unlocks.json", R"({"harvestRallyTehlani": {
         "RequiredBuildingType": ["CommonsTehlani"], "RequiredBuildingLevel": [8]}})"},
-                      {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer"}})"},
-                      {"CommanderLevels.json", R"({
+                         {"Commanders.json", R"({"oak": {"id": "oak", "classId": "gatherer"}})"},
+                         {"CommanderLevels.json", R"({
         "1": {"classId": "gatherer", "level": 1, "stats": {"woodSpeed": 10}},
         "2": {"classId": "gatherer", "level": 2, "stats": {"woodSpeed": 30}},
         "3": {"classId": "gatherer", "level": 3, "stats": {"woodSpeed": 41}},
         "4": {"classId": "gatherer", "level": 4, "stats": {"woodSpeed": 100}}})"},
-                      {"world_harvesting.json", R"({
+                         {"world_harvesting.json", R"({
         "minCommanderLevels": [5, 10], "secondsPerLootPerTier": [3, 4], "quantityPerTier": [100, 200],
         "rallyQuantityPerTier": [500, 900], "skillReqs": [200, 50],
         "rallyHarvestSpeedCurve": [{"stat": 0, "scaler": 0.5}, {"stat": 100, "scaler": 1}]})"},
-                      {"commanderRewards.json", R"({
+                         {"commanderRewards.json", R"({
         "HarvestMarks": {"SecondsPerMark": 60, "Redeemers": {"Wood": {"type": "res", "data": "xp"}}},
         "RallyHarvestMarks": {"SecondsPerMark": 60, "Redeemers": {"Wood": {"type": "res", "data": "xp"}}}})"}};
-  TestContinent world;
+  ContinentForTest world;
   EntityData& base = world.Base({0, 0});
   EntityData& army = world.Army({3, 3}, world.me, "oak");
 };

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 #include "engine/core/Enum.h"
 
 namespace WorldShared {
@@ -17,7 +17,7 @@ constexpr HexPos kThere{8, 8};
 struct Arrival {
   Arrival() { Give(world.Base({2, 2}), "clvl", 5); }
   EntityData& Foe(EntityType type) { return Give(world.Add(type, kThere, world.enemy), "clvl", 5); }
-  EntityData& Site(SacredSiteState state, const TestContinent::Player& owner) {
+  EntityData& Site(SacredSiteState state, const ContinentForTest::Player& owner) {
     EntityData& site = world.Add(EntityType::SacredSite, kThere, owner);
     site.ssState = state;
     return site;
@@ -25,13 +25,13 @@ struct Arrival {
   void Object(ObjectType type, std::string configId) { world.Add(type, kThere, std::move(configId)).quantity = 5; }
   Outcome Ask(Location location) { return HexRules::GetEnteredHexOutcome(world, army, kThere, location); }
 
-  TestContinent world;
+  ContinentForTest world;
   EntityData& army = world.Army({2, 2}, world.me, "scout");
 };
 
 TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
   using Site = SacredSiteState;
-  const TestRules rules;
+  const RulesForTest rules;
   const struct {
     const char* there;
     std::function<void(Arrival&)> put;
@@ -142,7 +142,7 @@ TEST(HexRules, OutcomeDependsOnWhatIsOnTheHex) {
 }
 
 TEST(HexRules, NameTheTargetOfAMarch) {
-  const TestRules rules;
+  const RulesForTest rules;
   Arrival it;
   const auto target = [&] {
     std::string id;
@@ -166,7 +166,7 @@ TEST(HexRules, NameTheTargetOfAMarch) {
 }
 
 TEST(HexRules, BasesDefendTheirHexFirst) {
-  TestContinent world;
+  ContinentForTest world;
   const EntityData& army = world.Army({2, 2});
   world.Army(kThere, world.ally);
   EXPECT_EQ(HexRules::GetFirstDefendingEntity(world, army, kThere), nullptr);

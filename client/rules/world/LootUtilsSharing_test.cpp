@@ -5,7 +5,7 @@
 #include <random>
 
 #include "client/rules/data/BalanceSections.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/LootUtils.h"
 #include "engine/core/Class.h"
 
@@ -34,7 +34,7 @@ struct LootSharingTest : testing::Test {
     return Shares(LootUtils::CalcStolenLootRedeems(RedeemerObject::FromRedeemerString(loot), lootSteal, rules));
   }
 
-  const TestData data{{"Items.json", R"({
+  const DataForTest data{{"Items.json", R"({
     "crown": {"id": "crown", "rarity": "legendary", "stealWeight": 10, "attributes": ["gold"]},
     "wood": {"id": "wood", "rarity": "common", "stealWeight": 1, "attributes": ["raw", "fuel"]},
     "coal": {"id": "coal", "rarity": "common", "stealWeight": 2, "attributes": ["fuel"]},

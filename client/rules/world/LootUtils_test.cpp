@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "client/rules/world/CombatRewardUtils.h"
-#include "client/rules/world/TestContinent.h"
+#include "client/rules/world/ContinentForTest.h"
 
 using testing::ElementsAre;
 
@@ -16,7 +16,7 @@ LootUtils::Loot LootOf(std::string_view text) { return RedeemerObject::FromRedee
 std::string TextOf(const LootUtils::Loot& loot) { return RedeemerObject::ToRedeemerString(loot); }
 
 struct LootUtilsTest : testing::Test {
-  const TestData data{
+  const DataForTest data{
       {"Items.json", R"({
         "wood": {"id": "wood", "rarity": "common", "stealWeight": 1, "factionSwap": "scrap"},
         "resin": {"id": "resin", "rarity": "common", "stealWeight": 1}})"},
@@ -45,7 +45,7 @@ struct LootUtilsTest : testing::Test {
       {"commanderRewards.json", R"({"CombatLoot": {"Multipliers": {
         "sc": {"Data": [{"ArmyPowerRatio": 1.5, "Value": 0.8}, {"ArmyPowerRatio": 3, "Value": 0.5}]},
         "xp": {"Data": [{"ArmyPowerRatio": 2, "Value": 0.7}, {"ArmyPowerRatio": 0.5, "Value": 1.2}]}}}})"}};
-  TestContinent world{"j\n"};
+  ContinentForTest world{"j\n"};
 };
 
 TEST_F(LootUtilsTest, TagsDescribeTheTarget) {
@@ -168,7 +168,7 @@ TEST_F(LootUtilsTest, RewardMultipliersDependOnArmyPowers) {
   for (const auto& [mine, lowest] : {std::pair(40, 0.5f), {25, 0.7f}, {18, 0.8f}, {10, 1.0f}, {4, 1.0f}}) {
     EXPECT_EQ(CombatRewardUtils::GetLowestCombatRewardMultiplier(mine, 10), lowest) << mine;
   }
-  const TestData none{};
+  const DataForTest none{};
   EXPECT_EQ(CombatRewardUtils::GetLowestCombatRewardMultiplier(40, 10), 1);
 }
 

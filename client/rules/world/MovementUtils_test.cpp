@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/world/HexUtils.h"
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 #include "engine/core/LogForTest.h"
 
 using testing::HasSubstr;
@@ -12,15 +12,15 @@ using testing::ThrowsMessage;
 namespace WorldShared {
 namespace {
 
-struct Marches : testing::Test {
-  const TestRules rules;
-  TestContinent world;
+struct MarchesTest : testing::Test {
+  const RulesForTest rules;
+  ContinentForTest world;
   EntityData& base = world.Base({1, 0});
   EntityData& army = world.Army({1, 0}, world.me, "scout");
   engine::LogForTest log;
 };
 
-TEST_F(Marches, ShowProgressBetweenHexes) {
+TEST_F(MarchesTest, ShowProgressBetweenHexes) {
   const struct {
     std::int64_t duration, at;
     float progress, remaining;
@@ -41,7 +41,7 @@ TEST_F(Marches, ShowProgressBetweenHexes) {
   EXPECT_FALSE(MovementUtils::IsVisuallyMoving(world, base));
 }
 
-TEST_F(Marches, SlowDownOnLongDistances) {
+TEST_F(MarchesTest, SlowDownOnLongDistances) {
   const struct {
     float speed, distance, seconds;
   } cases[] = {{1, 0, 0}, {1, 5, 5}, {1, 10, 10}, {1, 15, 10 + 5 / 0.75f}, {1, 30, 50}, {2, 30, 25}, {0, 0, 0}};
@@ -52,11 +52,11 @@ TEST_F(Marches, SlowDownOnLongDistances) {
   EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(25, 5), 0.2f);
   EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("speed 25 is wrong format, ought to be hexesPerSecond\n+")));
 
-  const TestData abrupt{{"global_values.json", R"({"TravelTimeInfo": {"FastTravelDistance": 10}})"}};
+  const DataForTest abrupt{{"global_values.json", R"({"TravelTimeInfo": {"FastTravelDistance": 10}})"}};
   EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(1, 10), 10);
 }
 
-TEST_F(Marches, GoAtTheSpeedOfTheirCommander) {
+TEST_F(MarchesTest, GoAtTheSpeedOfTheirCommander) {
   EXPECT_FLOAT_EQ(MovementUtils::GetSpeed(world, army), 1);
   EXPECT_EQ(MovementUtils::GetSpeed(world, base), 0);
   for (const char* tag : {"scout", "Scout", "Guard"}) {  // the last one does not apply
@@ -65,7 +65,7 @@ TEST_F(Marches, GoAtTheSpeedOfTheirCommander) {
   EXPECT_FLOAT_EQ(MovementUtils::GetSpeed(world, army), 2);
 }
 
-TEST_F(Marches, CanBeReversedAndRedirected) {
+TEST_F(MarchesTest, CanBeReversedAndRedirected) {
   const std::int64_t start = world.now;
   army.pos.offsetX = 3;
   MovementUtils::MoveTo(world, army, {11, 0}, 1);
@@ -89,7 +89,7 @@ TEST_F(Marches, CanBeReversedAndRedirected) {
   EXPECT_NEAR(army.pos.prevTS, world.now - 6000, 1);
 }
 
-TEST_F(Marches, DoNotStartWithoutSpeed) {
+TEST_F(MarchesTest, DoNotStartWithoutSpeed) {
   world.March(army, {5, 0}, 60);
   world.now += 30'000;
   const EntityPosData before = army.pos;
@@ -102,7 +102,7 @@ TEST_F(Marches, DoNotStartWithoutSpeed) {
   EXPECT_THAT(log.Take(), testing::SizeIs(3));
 }
 
-TEST_F(Marches, RalliesAndBattlesPreventMarches) {
+TEST_F(MarchesTest, RalliesAndBattlesPreventMarches) {
   EXPECT_TRUE(MovementUtils::CanMove(world, army));
   army.combatId = "c";
   EXPECT_FALSE(MovementUtils::CanMove(world, army));
@@ -121,7 +121,7 @@ TEST_F(Marches, RalliesAndBattlesPreventMarches) {
   EXPECT_FALSE(MovementUtils::CanMove(world, army));
 }
 
-TEST_F(Marches, OnlyAttacksHaveACost) {
+TEST_F(MarchesTest, OnlyAttacksHaveACost) {
   world.Base({5, 5}, world.enemy);
   world.Base({5, 7}, world.ally);
   world.Base({5, 9}, world.nobody);
@@ -141,7 +141,7 @@ TEST_F(Marches, OnlyAttacksHaveACost) {
               ThrowsMessage<std::runtime_error>(HasSubstr("more than one cost not supported cost=redeemer[res:food")));
 }
 
-TEST_F(Marches, SomeBaseMovesRequireArmiesAtHome) {
+TEST_F(MarchesTest, SomeBaseMovesRequireArmiesAtHome) {
   using Result = MovementUtils::ValidateTeleportResult;
   const auto canTeleport = [&](std::string_view itemId) {
     return MovementUtils::CanTeleport(world, base, MovementUtils::GetDestinationType(itemId));

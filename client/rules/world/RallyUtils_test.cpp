@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/world/ActiveRallyData.h"
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 
 using testing::ElementsAre;
 using testing::Pointer;
@@ -11,14 +11,14 @@ using testing::Pointer;
 namespace WorldShared {
 namespace {
 
-struct Rallies : testing::Test {
-  Rallies() {
+struct RalliesTest : testing::Test {
+  RalliesTest() {
     Give(base, "clvl", 5);
     Give(foeBase, "clvl", 5);
   }
 
-  const TestRules rules;
-  TestContinent world{"#\n"};
+  const RulesForTest rules;
+  ContinentForTest world{"#\n"};
   EntityData& base = world.Base({2, 2});
   EntityData& allyBase = world.Base({2, 8}, world.ally);
   EntityData& foeBase = world.Base({12, 8}, world.enemy);
@@ -26,7 +26,7 @@ struct Rallies : testing::Test {
   EntityData& allyArmy = world.Army({2, 8}, world.ally, "scout");
 };
 
-TEST_F(Rallies, AreFoundForTheirArmies) {
+TEST_F(RalliesTest, AreFoundForTheirArmies) {
   const auto rallyOf = [&](EntityData& entity) { return RallyUtils::GetRallyEntity(world, entity); };
   EXPECT_EQ(rallyOf(army), nullptr);
   world.MoveTo(army, {2, 8});
@@ -51,7 +51,7 @@ TEST_F(Rallies, AreFoundForTheirArmies) {
   EXPECT_EQ(rallyOf(second), &leader);
 }
 
-TEST_F(Rallies, KnowTheirParticipantsAndJoiners) {
+TEST_F(RalliesTest, KnowTheirParticipantsAndJoiners) {
   GroupData& group = world.Group(allyArmy, {&allyArmy});
   group.participants.emplace_back("gone", 77, 0, ParticipantState::Waiting);
   EXPECT_THAT(RallyUtils::GetRallyParticipantEntities(world, allyArmy), ElementsAre(Pointer(&allyArmy)));
@@ -76,7 +76,7 @@ TEST_F(Rallies, KnowTheirParticipantsAndJoiners) {
   EXPECT_TRUE(RallyUtils::IsUserInvolvedOrEnrouteTo(world, allyBase, world.me.uid));
 }
 
-TEST_F(Rallies, GatherAtTheBaseOfTheirLeader) {
+TEST_F(RalliesTest, GatherAtTheBaseOfTheirLeader) {
   EXPECT_FALSE(RallyUtils::HasPendingRally(world, world.ally.uid));
   world.Group(allyArmy, {&allyArmy}).targetPos = {12, 8};
   EXPECT_TRUE(RallyUtils::HasPendingRally(world, world.ally.uid));
@@ -92,7 +92,7 @@ TEST_F(Rallies, GatherAtTheBaseOfTheirLeader) {
   EXPECT_EQ(RallyUtils::GetEnrouteToRally(world, {12, 8}, world.me.aid), &allyArmy);
 }
 
-TEST_F(Rallies, AreValidIfTheirStateFitsTheirPosition) {
+TEST_F(RalliesTest, AreValidIfTheirStateFitsTheirPosition) {
   EXPECT_FALSE(RallyUtils::IsValidRally(world, army));
   GroupData& group = world.Group(army, {&army});
   EXPECT_TRUE(RallyUtils::IsValidRally(world, army));
@@ -113,7 +113,7 @@ TEST_F(Rallies, AreValidIfTheirStateFitsTheirPosition) {
   EXPECT_EQ(RallyUtils::FindOpponentGroup(world, army), &foeBase);
 }
 
-TEST_F(Rallies, UpdateTheHealthOfKnownBuildings) {
+TEST_F(RalliesTest, UpdateTheHealthOfKnownBuildings) {
   ParticipantData& participant = world.Group(army, {&army}).participants[0];
   const auto set = [&](std::initializer_list<std::pair<int, int>> healths) {
     std::vector<HealthBackBuildingData> buildings;
@@ -131,7 +131,7 @@ TEST_F(Rallies, UpdateTheHealthOfKnownBuildings) {
 }
 
 // At first everything prevents joining; each case then removes one reason.
-TEST_F(Rallies, ReportFirstReasonNotToJoin) {
+TEST_F(RalliesTest, ReportFirstReasonNotToJoin) {
   using Outcome = RallyJoinOutcome;
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   site.ssState = SacredSiteState::Claimed;
@@ -161,7 +161,7 @@ TEST_F(Rallies, ReportFirstReasonNotToJoin) {
   }
 }
 
-TEST_F(Rallies, CanBeJoinedUntilTheyLeave) {
+TEST_F(RalliesTest, CanBeJoinedUntilTheyLeave) {
   using Outcome = RallyJoinOutcome;
   const auto canJoin = [&](std::string_view commander = {}) {
     return RallyUtils::CanJoinGroup(world, allyArmy, world.me.uid, world.me.aid, commander);
@@ -182,7 +182,7 @@ TEST_F(Rallies, CanBeJoinedUntilTheyLeave) {
   EXPECT_EQ(canJoin(), Outcome::Failed_GroupLeft);
 }
 
-TEST_F(Rallies, StartOnlyAgainstValidTargets) {
+TEST_F(RalliesTest, StartOnlyAgainstValidTargets) {
   using CanRally = RallyUtils::CanRally;
   world.Add(ObjectType::Harvestable, {5, 5}, "forest").quantity = 9;
   world.Add(ObjectType::Harvestable, {5, 7}, "tree").quantity = -1;
@@ -215,7 +215,7 @@ TEST_F(Rallies, StartOnlyAgainstValidTargets) {
   }
 }
 
-TEST_F(Rallies, LaunchEarlyOnlyAgainstTheComputer) {
+TEST_F(RalliesTest, LaunchEarlyOnlyAgainstTheComputer) {
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, nullptr));
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, &army));
   GroupData& group = world.Group(army, {&army});
@@ -235,7 +235,7 @@ TEST_F(Rallies, LaunchEarlyOnlyAgainstTheComputer) {
   EXPECT_FALSE(RallyUtils::CanLaunchNow(world, active));
 }
 
-TEST_F(Rallies, AgainstNPCsRequireACommonsLevel) {
+TEST_F(RalliesTest, AgainstNPCsRequireACommonsLevel) {
   const std::pair<int, int> cases[] = {{1, 6}, {10, 6}, {15, 6}, {16, 9}, {99, 9}};
   for (const auto& [commanderLevel, level] : cases) {
     EXPECT_EQ(RallyUtils::GetMinCommonsLevelForNPCRally(commanderLevel), level) << commanderLevel;

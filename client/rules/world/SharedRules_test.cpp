@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "client/rules/world/HexRules.h"
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 
 namespace WorldShared {
 namespace {
@@ -14,8 +14,8 @@ using Outcomes = std::vector<EntityEnteredHexOutcome>;
 
 // Returns what an army would do on each hex of a continent with a bit of everything.
 Outcomes JudgeAll() {
-  const TestRules rules;
-  TestContinent world(
+  const RulesForTest rules;
+  ContinentForTest world(
       "~~#...jj\n"
       "...jj#..\n");
   world.Base({2, 2});
@@ -45,7 +45,7 @@ TEST(SharedRules, GiveEqualResultsOnTwoThreads) {
 }
 
 TEST(SharedRules, EachThreadHasItsOwnData) {
-  const TestRules rules;
+  const RulesForTest rules;
   const RulesFacade* const here = &RulesFacade::Instance();
   const RulesFacade* elsewhere = nullptr;
   std::thread([&] { elsewhere = &RulesFacade::Instance(); }).join();

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/world/HexUtils.h"
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -11,7 +11,7 @@ using testing::IsEmpty;
 namespace WorldShared {
 namespace {
 
-struct Places : testing::Test {
+struct PlacesTest : testing::Test {
   // Returns the hexes that prevent a base at this position.
   std::vector<HexPos> InTheWay(HexPos pos, std::string_view eid = "new") {
     std::vector<HexPos> hexes;
@@ -20,15 +20,15 @@ struct Places : testing::Test {
     return hexes;
   }
 
-  const TestRules rules;
-  TestContinent world{
+  const RulesForTest rules;
+  ContinentForTest world{
       "....\n"
       "..#.\n"
       "....\n",
       "0\n"};
 };
 
-TEST_F(Places, BasesNeedSuitableTerrain) {
+TEST_F(PlacesTest, BasesNeedSuitableTerrain) {
   EXPECT_THAT(InTheWay({8, 8}), IsEmpty());
   EXPECT_THAT(InTheWay({3, 2}), ElementsAre(HexPos{2, 1}));
   EXPECT_THAT(InTheWay({0, 1}), ElementsAre(HexPos{0, 0}, HexPos{-1, 1}));  // no tier, and outside the continent
@@ -37,40 +37,40 @@ TEST_F(Places, BasesNeedSuitableTerrain) {
   EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(world, 0, "new", 0, {8, 8}, &hexes));
 }
 
-TEST_F(Places, BasesKeepTheirDistance) {
+TEST_F(PlacesTest, BasesKeepTheirDistance) {
   const struct {
     const char* what;
-    std::function<void(TestContinent&)> put;
+    std::function<void(ContinentForTest&)> put;
     int nearest;  // minimum distance of a new base
   } cases[] = {
       {"base",
-       [](TestContinent& at) {
+       [](ContinentForTest& at) {
          at.Base({4, 8}, at.enemy);
        },
        3},
       {"army",
-       [](TestContinent& at) {
+       [](ContinentForTest& at) {
          at.Army({4, 8});
        },
        2},
       {"bush",
-       [](TestContinent& at) {
+       [](ContinentForTest& at) {
          at.Add(ObjectType::Harvestable, {4, 8}, "bush");
        },
        2},
       {"forest",
-       [](TestContinent& at) {
+       [](ContinentForTest& at) {
          at.Add(ObjectType::Harvestable, {4, 8}, "forest");
        },
        3},
       {"unknown",
-       [](TestContinent& at) {
+       [](ContinentForTest& at) {
          at.Add(ObjectType::Harvestable, {4, 8}, "unknown");
        },
        2},
   };
   for (const auto& [what, put, nearest] : cases) {
-    TestContinent around;
+    ContinentForTest around;
     put(around);
     EXPECT_FALSE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest - 1, 8})) << what;
     EXPECT_TRUE(WorldUtils::CanPlaceBaseAtHex(around, 0, "new", 0, {4 + nearest, 8})) << what;
@@ -81,7 +81,7 @@ TEST_F(Places, BasesKeepTheirDistance) {
   EXPECT_TRUE(WorldUtils::IsBaseEdgeHexValid(world, {8, 8}, world.me.uid));
 }
 
-TEST_F(Places, SacredSitesAreNearWithinFourSteps) {
+TEST_F(PlacesTest, SacredSitesAreNearWithinFourSteps) {
   EntityData& site = world.Add(EntityType::SacredSite, {8, 8}, world.enemy);
   EXPECT_TRUE(WorldUtils::IsAdjacentToSacredSite(world, {12, 8}));
   EXPECT_FALSE(WorldUtils::IsAdjacentToSacredSite(world, {13, 8}));
@@ -97,7 +97,7 @@ TEST_F(Places, SacredSitesAreNearWithinFourSteps) {
   }
 }
 
-TEST_F(Places, TapsSelectTheMainEntity) {
+TEST_F(PlacesTest, TapsSelectTheMainEntity) {
   EXPECT_EQ(WorldUtils::GetPrioritizedEntityAtHex(world, {8, 8}), nullptr);
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {7, 8}), (HexPos{7, 8}));
   for (const EntityType type : {EntityType::Army, EntityType::Base, EntityType::ControlPoint}) {
@@ -111,7 +111,7 @@ TEST_F(Places, TapsSelectTheMainEntity) {
   EXPECT_EQ(WorldUtils::GetGameplayRelevantHex(world, {4, 8}), (HexPos{3, 8}));
 }
 
-TEST_F(Places, FreeHexesAreFoundNearby) {
+TEST_F(PlacesTest, FreeHexesAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {8, 8}, 3), (HexPos{8, 8}));
   world.Army({8, 8});
   world.Add(ObjectType::Harvestable, {9, 8}, "tree");
@@ -121,7 +121,7 @@ TEST_F(Places, FreeHexesAreFoundNearby) {
   EXPECT_EQ(WorldUtils::GetOpenHexAroundPos(world, {-20, -20}, 2), HexPos::Invalid);
 }
 
-TEST_F(Places, HarvestingRequiresALevel) {
+TEST_F(PlacesTest, HarvestingRequiresALevel) {
   world.Add(ObjectType::Harvestable, {3, 8}, "tree");
   EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {3, 8}), 2);
   EXPECT_EQ(WorldUtils::GetMinSHForHex(world, {4, 8}), 0);

@@ -3,13 +3,13 @@
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/chat/UserTitleManager.h"
 #include "client/sdk/events/StatsManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "engine/platform/Preferences.h"
 
 namespace Hux::Zentro {
 namespace {
 
-struct UserProfilesTest : TestSession {
+struct UserProfilesTest : FixedRepliesTest {
   UserProfilesTest() {
     engine::preferences::DeleteAll();
     config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<UserTitleManager>, ManagerOf<UserProfileManager>};

@@ -3,7 +3,7 @@
 #include "client/sdk/events/LeaderboardS3Manager.h"
 #include "client/sdk/events/ObjectivesManager.h"
 #include "client/sdk/events/StatsManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 
 // Player 7 has 1500 points. The last of the three leaderboards is invalid.
-struct LeaderboardsTest : TestSession {
+struct LeaderboardsTest : FixedRepliesTest {
   LeaderboardsTest() {
     config.GameComponents = {ManagerOf<StatsManager>, ManagerOf<LeaderboardS3Manager>, ManagerOf<LeaderboardManager>,
                              ManagerOf<ObjectivesManager>};

@@ -3,7 +3,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/GachaManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -25,7 +25,7 @@ constexpr const char* kChests = R"({
   "fragments": [{"token": "shell", "count": 2}]
 })";
 
-struct GachaTest : TestSession {
+struct GachaTest : FixedRepliesTest {
   GachaTest() {
     config.GameComponents = {ManagerOf<GachaManager>};
     loginData.Set("gacha", Json::Table({{"gacha", JSON::Parse(kChests)}, {"check", "1"}, {"refresh", 2'000'000'000}}));

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/sdk/goods/InventoryManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -24,7 +24,7 @@ struct Clerk : InventoryListener {
   std::vector<std::string> Take() { return std::exchange(heard, {}); }
 };
 
-struct InventoryTest : TestSession {
+struct InventoryTest : FixedRepliesTest {
   InventoryTest() {
     config.InventoryConfig.Listener = clerk;
     config.GameComponents = {ManagerOf<InventoryManager>};

@@ -2,12 +2,12 @@
 
 #include "client/core/data/JSON.h"
 #include "client/sdk/goods/PrizesManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace Hux::Zentro {
 namespace {
 
-struct PrizesTest : TestSession {
+struct PrizesTest : FixedRepliesTest {
   PrizesTest() {
     config.GameComponents = {ManagerOf<PrizesManager>};
     const Json prizes = JSON::Parse(R"({"soon": 3600,

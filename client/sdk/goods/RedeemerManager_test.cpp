@@ -2,12 +2,12 @@
 
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace Hux::Zentro {
 namespace {
 
-struct RedeemerManagerTest : TestSession {
+struct RedeemerManagerTest : FixedRepliesTest {
   void Start() {
     config.GameComponents = {ManagerOf<RedeemerManager>, ManagerOf<InventoryManager>, ManagerOf<ResourcesManager>};
     Login();

@@ -5,7 +5,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/ResourcesManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 
 namespace {
@@ -67,7 +67,7 @@ TEST(ResourcesManager, IgnoresOutdatedUpdates) {
   EXPECT_EQ(status.GetResource("hc")->Max, 0);
 }
 
-struct BuffedResourcesTest : Hux::Zentro::TestSession {};
+struct BuffedResourcesTest : Hux::Zentro::FixedRepliesTest {};
 
 TEST_F(BuffedResourcesTest, GrowAccordingToBuffs) {
   using Hux::Zentro::BuffsManager;

@@ -2,7 +2,7 @@
 
 #include "client/sdk/hub/AutoRefreshingManager.h"
 #include "client/sdk/hub/Config.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "engine/core/Stream.h"
 #include "engine/platform/Directories.h"
 
@@ -51,10 +51,10 @@ Json Slice(const std::string& name, const std::string& check, int refresh, const
 }
 Json Text(std::string_view text) { return Json::Table({{"text", text}}); }
 
-struct AutoRefresh : TestSession {
+struct AutoRefreshTest : FixedRepliesTest {
   static constexpr const char *kGroup = "/autorefresh/grouprefresh", *kSingle = "/autorefresh/prizes/refresh";
 
-  AutoRefresh() { config.GameComponents = {ManagerOf<Prizes>, ManagerOf<Events>, ManagerOf<Offers>}; }
+  AutoRefreshTest() { config.GameComponents = {ManagerOf<Prizes>, ManagerOf<Events>, ManagerOf<Offers>}; }
 
   template <class T>
   static T& Get() {
@@ -77,7 +77,7 @@ struct AutoRefresh : TestSession {
   }
 };
 
-TEST_F(AutoRefresh, BatchesDataThatIsDueSoon) {
+TEST_F(AutoRefreshTest, BatchesDataThatIsDueSoon) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
                            {"events", Slice("events", "e1", now + 110, Text("same"))},
@@ -110,7 +110,7 @@ TEST_F(AutoRefresh, BatchesDataThatIsDueSoon) {
   EXPECT_EQ(Get<Offers>().text, "later");
 }
 
-TEST_F(AutoRefresh, RecoversFromFailedRefresh) {
+TEST_F(AutoRefreshTest, RecoversFromFailedRefresh) {
   Refuse(kSingle, "^It is broken");
   loginData = Json::Table({{"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -127,7 +127,7 @@ TEST_F(AutoRefresh, RecoversFromFailedRefresh) {
   EXPECT_THAT(Asked(0), ElementsAre("prizes#"));
 }
 
-TEST_F(AutoRefresh, RetriesInvalidDataWithGrowingPausesThenGivesUp) {
+TEST_F(AutoRefreshTest, RetriesInvalidDataWithGrowingPausesThenGivesUp) {
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("good"))},
                            {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -152,7 +152,7 @@ TEST_F(AutoRefresh, RetriesInvalidDataWithGrowingPausesThenGivesUp) {
   EXPECT_FALSE(Hub::Instance()->IsConnected());
 }
 
-TEST_F(AutoRefresh, LoginWaitsForRetries) {
+TEST_F(AutoRefreshTest, LoginWaitsForRetries) {
   const auto slice = [](const Json& data) { return Slice("prizes", "p1", Time::Now() + 900, data); };
   loginData = Json::Table({{"prizes", slice({})}, {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Hub& hub = Hub::Create(config);
@@ -172,7 +172,7 @@ TEST_F(AutoRefresh, LoginWaitsForRetries) {
   }
 }
 
-TEST_F(AutoRefresh, FailedOrSlowDataDoesNotDelayOthers) {
+TEST_F(AutoRefreshTest, FailedOrSlowDataDoesNotDelayOthers) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},
                            {"events", Slice("events", "e1", now + 100, Text("old"))},
@@ -193,14 +193,14 @@ TEST_F(AutoRefresh, FailedOrSlowDataDoesNotDelayOthers) {
   EXPECT_THAT(Asked(2), Contains("offers#o2")) << "offers must be refreshed again after their late answer";
 }
 
-TEST_F(AutoRefresh, OtherPushesReachTheirHandlers) {
+TEST_F(AutoRefreshTest, OtherPushesReachTheirHandlers) {
   Login();
   Get<Events>().Async("begun", "the flood");
   EXPECT_EQ(Get<Events>().text, "the flood");
   EXPECT_THROW(Get<Events>().Async("begun", Json::List()), engine::RecordError);
 }
 
-TEST_F(AutoRefresh, RefreshRequestedDuringAnotherFollowsIt) {
+TEST_F(AutoRefreshTest, RefreshRequestedDuringAnotherFollowsIt) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 900, Text("old"))},
                            {"events", Slice("events", "e1", now + 900, Text("here"))}});
@@ -214,7 +214,7 @@ TEST_F(AutoRefresh, RefreshRequestedDuringAnotherFollowsIt) {
   EXPECT_THAT(Asked(0), ElementsAre("prizes#p2"));
 }
 
-TEST_F(AutoRefresh, DropsReplyAfterEndOfSession) {
+TEST_F(AutoRefreshTest, DropsReplyAfterEndOfSession) {
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
                            {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -230,7 +230,7 @@ TEST_F(AutoRefresh, DropsReplyAfterEndOfSession) {
   EXPECT_EQ(Get<Prizes>().State(), SubSystemState::Disconnected);
 }
 
-TEST_F(AutoRefresh, DropsDataReadAfterEndOfSession) {
+TEST_F(AutoRefreshTest, DropsDataReadAfterEndOfSession) {
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("mine"))},
                            {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
   Login();
@@ -244,14 +244,14 @@ TEST_F(AutoRefresh, DropsDataReadAfterEndOfSession) {
 
 // ---- Cached data
 
-struct AutoRefreshCached : AutoRefresh {
-  AutoRefreshCached() {
+struct AutoRefreshCacheTest : AutoRefreshTest {
+  AutoRefreshCacheTest() {
     config.GameComponents = {ManagerOf<Prizes>};
     loginData = Json::Table({{"ccs", "sign"},
                              {"eKey", "0123456789abcdef"},
                              {"prizes", Slice("prizes", "p1", Time::Now() + 900, Text("kept"), true)}});
   }
-  ~AutoRefreshCached() override { fs::remove_all(Folder()); }
+  ~AutoRefreshCacheTest() override { fs::remove_all(Folder()); }
   static fs::path Folder() { return fs::path(engine::directories::Persistent()) / "prizes"; }
 
   // Logs in again. This time the backend replies that the device has the data.
@@ -265,7 +265,7 @@ struct AutoRefreshCached : AutoRefresh {
   }
 };
 
-TEST_F(AutoRefreshCached, IsNotSentAgain) {
+TEST_F(AutoRefreshCacheTest, IsNotSentAgain) {
   Login();
   LoginAgain();
   EXPECT_EQ(Calls("/account/data").back()["cachedchecks.prizes"].Text(), "p1");
@@ -278,7 +278,7 @@ TEST_F(AutoRefreshCached, IsNotSentAgain) {
   EXPECT_EQ(Controller().Cache().LoadCache("prizes"), Text("newer"));
 }
 
-TEST_F(AutoRefreshCached, IsSentAgainIfUnusable) {
+TEST_F(AutoRefreshCacheTest, IsSentAgainIfUnusable) {
   const fs::path file = Folder() / "7" / "p1";
   const std::pair<const char*, std::function<void()>> cases[] = {
       {"missing", [&] { fs::remove(file); }},
@@ -306,7 +306,7 @@ TEST_F(AutoRefreshCached, IsSentAgainIfUnusable) {
   }
 }
 
-TEST_F(AutoRefreshCached, StaysInItsFolder) {
+TEST_F(AutoRefreshCacheTest, StaysInItsFolder) {
   loginData.Set("prizes", Slice("prizes", "../../p1", Time::Now() + 900, Text("kept"), true));
   Login();
   EXPECT_EQ(Get<Prizes>().text, "kept");

@@ -8,7 +8,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/HubTest.h"
-#include "client/sdk/hub/net/TestPeer.h"
+#include "client/sdk/hub/net/PeerForTest.h"
 #include "client/sdk/hub/net/WebRequest.h"
 #include "client/sdk/hub/Nonce.h"
 #include "client/sdk/hub/ProdderManager.h"
@@ -347,7 +347,7 @@ TEST_F(HttpEndPointTest, PingsAfterInactivity) {
 TEST(HttpEndPointEndTest, ReleasesPendingCallback) {
   engine::World world;
   std::atomic<bool> isAsked = false;
-  Net::TestPeer peer([&](Net::TestPeer::Connection client) {
+  Net::PeerForTest peer([&](Net::PeerForTest::Connection client) {
     client.ReadHead();
     isAsked = true;
     client.WaitForEnd();

@@ -43,8 +43,8 @@ struct Second : Service {
   bool UpdateOffline() const override { return true; }
 };
 
-struct TheHub : HubTest {
-  TheHub() {
+struct HubStateTest : HubTest {
+  HubStateTest() {
     static const engine::Registration<BareHub, Hub> registration;
     Service::heard = &heard;
     config.HubType = engine::Class::Of<BareHub>();
@@ -60,7 +60,7 @@ struct TheHub : HubTest {
   Hub* hub = nullptr;
 };
 
-TEST_F(TheHub, IsConnectedOnceAllSubSystemsAre) {
+TEST_F(HubStateTest, IsConnectedOnceAllSubSystemsAre) {
   hub = &Hub::Create(config);
   Service &first = *hub->GetManager<First>(), &second = *hub->GetManager<Second>();
   second.way = Service::Way::Later;
@@ -86,7 +86,7 @@ TEST_F(TheHub, IsConnectedOnceAllSubSystemsAre) {
   EXPECT_THAT(heard, IsEmpty());
 }
 
-TEST_F(TheHub, EndsLoginWhenSubSystemFails) {
+TEST_F(HubStateTest, EndsLoginWhenSubSystemFails) {
   const std::pair<Service::Way, const char*> cases[] = {{Service::Way::Error, "failed ID_ZENTRO_ERROR_UNKNOWN"},
                                                         {Service::Way::Throw, "failed ID_ZENTRO_ERROR_UNKNOWN"},
                                                         {Service::Way::Fatal, "failed ^no"}};
@@ -101,7 +101,7 @@ TEST_F(TheHub, EndsLoginWhenSubSystemFails) {
   }
 }
 
-TEST_F(TheHub, ChecksSessionAfterPause) {
+TEST_F(HubStateTest, ChecksSessionAfterPause) {
   const std::pair<Reply, const char*> cases[] = {
       {{}, nullptr},
       {{.text = R"({"err":"x","result":{"fatal":false}})"}, "disconnected ID_ZENTRO_ERROR_ZENTRO_DISCONNECTED"},
@@ -126,7 +126,7 @@ TEST_F(TheHub, ChecksSessionAfterPause) {
   EXPECT_EQ(Requests().size(), count);
 }
 
-TEST_F(TheHub, IgnoresImpossibleTimes) {
+TEST_F(HubStateTest, IgnoresImpossibleTimes) {
   Connect();
   const int now = Time::Now();
   Answer({{.text = R"({"ts":1e300,"result":{}})"}});
@@ -135,7 +135,7 @@ TEST_F(TheHub, IgnoresImpossibleTimes) {
   EXPECT_LT(Time::Now(), now + 100);
 }
 
-TEST_F(TheHub, ExistsAtMostOnceAndOnlyIfValid) {
+TEST_F(HubStateTest, ExistsAtMostOnceAndOnlyIfValid) {
   config.ApiEndpoint = "ftp://a";
   EXPECT_THROW(Hub::Create(config), std::invalid_argument);
   EXPECT_EQ(Hub::Instance(), nullptr);
@@ -145,7 +145,7 @@ TEST_F(TheHub, ExistsAtMostOnceAndOnlyIfValid) {
   EXPECT_EQ(Hub::Instance(), hub);
 }
 
-TEST_F(TheHub, FindsManagersByClassAndName) {
+TEST_F(HubStateTest, FindsManagersByClassAndName) {
   hub = &Hub::Create(config);
   const Manager* second = hub->Managers().at(1);
   EXPECT_EQ(hub->GetManager<Service>(), hub->Managers().front());

@@ -2,7 +2,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Config.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "standins/backend/MessageSocket.h"
 
 namespace Hux::Zentro {
@@ -69,8 +69,8 @@ Json To(const char* component, const char* message, const Json& payload = {}, co
   return Json::Table({{"component", component}, {"message", message}, {"payload", payload}, {"id", id}});
 }
 
-struct Push : TestSession {
-  Push() {
+struct PushTest : FixedRepliesTest {
+  PushTest() {
     config.UsePush = true;
     config.GameComponents = {ManagerOf<Inbox>};
     config.PushManagerConfig.AckFlush = 300;
@@ -81,7 +81,7 @@ struct Push : TestSession {
   PushServer server;
 };
 
-TEST_F(Push, IsProcessedOnceAndAcknowledgedInBatches) {
+TEST_F(PushTest, IsProcessedOnceAndAcknowledgedInBatches) {
   Login();
   Reply("/any", {}, Json::List({To("Inbox", "one", 1, "p1"), To("Inbox", "none", 0)}));
   EndPoint& endPoint = *Hub::Instance()->ApiEndPoint();
@@ -104,7 +104,7 @@ TEST_F(Push, IsProcessedOnceAndAcknowledgedInBatches) {
   EXPECT_EQ(Heard().size(), 3u);
 }
 
-TEST_F(Push, ArrivesInOrder) {
+TEST_F(PushTest, ArrivesInOrder) {
   Login();
   constexpr int kCount = 2000;
   for (int i = 0; i < kCount; ++i) server.Push(To("Inbox", "number", i));
@@ -112,7 +112,7 @@ TEST_F(Push, ArrivesInOrder) {
   for (int i = 0; i < kCount; ++i) ASSERT_EQ(Heard()[i], fmt::format("7 number {}", i));
 }
 
-TEST_F(Push, IsNotDeliveredToNextPlayer) {
+TEST_F(PushTest, IsNotDeliveredToNextPlayer) {
   Login();
   const std::string push = JSON::Stringify(To("Inbox", "late"));
   Hub::Instance()->PushManager->HandleMessage(std::make_shared<ProdderMessage>(
@@ -124,7 +124,7 @@ TEST_F(Push, IsNotDeliveredToNextPlayer) {
   EXPECT_THAT(Heard(), IsEmpty());
 }
 
-TEST_F(Push, ToAnUnknownComponentIsLoggedWithoutItsPayload) {
+TEST_F(PushTest, ToAnUnknownComponentIsLoggedWithoutItsPayload) {
   Login();
   log.Take();
   Hub::Instance()->PushManager->OnMessage(To("Nobody", "greet", "a letter"));
@@ -164,7 +164,7 @@ struct Route : IProdderManagerSubProtocolHandler {
   std::string events;
 };
 
-struct PushSocket : Push {
+struct PushSocketTest : PushTest {
   Route route;  // outlives the socket
   ProdderManager& Start() {
     Login();
@@ -172,13 +172,13 @@ struct PushSocket : Push {
     socket.RegisterHandler(route);
     return socket;
   }
-  ~PushSocket() override {
+  ~PushSocketTest() override {
     ProdderManager::sRemoteLogger = nullptr;
     if (Hub* hub = Hub::Instance()) hub->ProdderManager->Dispose();
   }
 };
 
-TEST_F(PushSocket, DeliversPropertiesAndDataToHandlerOfRoute) {
+TEST_F(PushSocketTest, DeliversPropertiesAndDataToHandlerOfRoute) {
   Start();
   EXPECT_EQ(route.events, "+");
   server.Send({"test"});
@@ -194,7 +194,7 @@ TEST_F(PushSocket, DeliversPropertiesAndDataToHandlerOfRoute) {
   EXPECT_EQ(engine::AsText(message.GetDataFrame(1)), std::string_view("\0\xff", 2));
 }
 
-TEST_F(PushSocket, NeverCallsDeregisteredHandler) {
+TEST_F(PushSocketTest, NeverCallsDeregisteredHandler) {
   ProdderManager& socket = Start();
   server.Send({"test\nslow=1", "data"});
   ASSERT_TRUE(Until(world, [&] { return route.isAtWork.load(); }));
@@ -218,7 +218,7 @@ TEST_F(PushSocket, NeverCallsDeregisteredHandler) {
   EXPECT_EQ(route.Count(), 2u);
 }
 
-TEST_F(PushSocket, SendsTextsAsTheyAreAndDataAsJson) {
+TEST_F(PushSocketTest, SendsTextsAsTheyAreAndDataAsJson) {
   ProdderManager& socket = Start();
   ASSERT_TRUE(Until(world, [&] { return socket.GetSocketState() == Net::WebSocketState::Open; }));
   socket.Send("test", "a");
@@ -228,7 +228,7 @@ TEST_F(PushSocket, SendsTextsAsTheyAreAndDataAsJson) {
   EXPECT_THAT(server.Heard(), ElementsAre("test\na", "test\nb", "test\n\"c\""));
 }
 
-TEST_F(PushSocket, ReconnectsAfterASecond) {
+TEST_F(PushSocketTest, ReconnectsAfterASecond) {
   std::vector<std::string> log;
   ProdderManager::sRemoteLogger = [&](const std::string& line) { log.push_back(line); };
   ProdderManager& socket = Start();
@@ -273,7 +273,7 @@ TEST_F(PushSocket, ReconnectsAfterASecond) {
   EXPECT_EQ(socket.GetSocketState(), Net::WebSocketState::None);
 }
 
-TEST_F(PushSocket, KeepsAddressIfThereIsNoNewOne) {
+TEST_F(PushSocketTest, KeepsAddressIfThereIsNoNewOne) {
   Reply("/push/token", loginData["push"]);
   loginData = Json::Table();
   ProdderManager& socket = Start();
@@ -285,7 +285,7 @@ TEST_F(PushSocket, KeepsAddressIfThereIsNoNewOne) {
   EXPECT_TRUE(Until(world, [&] { return route.events == "+-+"; }));
 }
 
-TEST_F(PushSocket, LoginFailsWithoutAnAddress) {
+TEST_F(PushSocketTest, LoginFailsWithoutAnAddress) {
   Hub::Create(config);
   Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
   Hub::Instance()->Login();

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/net/TestPeer.h"
+#include "client/sdk/hub/net/PeerForTest.h"
 #include "engine/core/Await.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -11,7 +11,7 @@ namespace Hux::Zentro {
 namespace {
 
 using namespace std::chrono_literals;
-using Net::TestPeer;
+using Net::PeerForTest;
 
 struct TestEndPoint : WebSocketEndPoint {
   using WebSocketEndPoint::Update, WebSocketEndPoint::WebSocketEndPoint;
@@ -20,7 +20,7 @@ struct TestEndPoint : WebSocketEndPoint {
 TEST(WebSocketEndPointTest, CallsProceduresAndReconnects) {
   engine::World world;
   std::atomic<int> heads = 0;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     if (++heads == 1) return;  // the first connection is lost
     client.ReadFrame();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/sdk/hub/Config.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/login/Authenticator.h"
 #include "client/sdk/login/DefaultLoginListener.h"
 #include "client/sdk/login/DeviceAuthenticator.h"
@@ -59,7 +59,7 @@ class FakeAuthenticator : public Authenticator {
 };
 
 // A hub with two sign-in services besides the device, and a listener that records each event, then calls `then`.
-class LoginTest : public TestSession {
+class LoginTest : public FixedRepliesTest {
  protected:
   struct Listener : DefaultLoginListener {
     std::vector<std::string> heard;

@@ -3,7 +3,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Config.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/login/AppleAuthenticator.h"
 #include "client/sdk/login/FacebookAuthenticator.h"
 #include "client/sdk/login/FacebookManager.h"
@@ -81,7 +81,7 @@ struct Profile : MarketingProfile {
   void SetFacebookData(const FacebookData& data) override { calls += "facebook=" + data.id + data.email + " "; }
 };
 
-struct SignInTest : TestSession {
+struct SignInTest : FixedRepliesTest {
   SignInTest() : hub(Hub::Create(config)) {
     engine::preferences::DeleteAll();
     hub.TosManager = hub.AddManager<TosManager>();

@@ -2,7 +2,7 @@
 
 #include "client/assets/AssetBundleManager.h"
 #include "client/assets/vfs/Manager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/odr/ODRManager.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/WebRequest.h"
@@ -20,7 +20,7 @@ using Needs = std::map<std::string, std::vector<std::string>>;  // each bundle's
 std::string Pack(const Files& files) { return std::string(engine::AsText(engine::Zip(files, false))); }
 
 // A file server has archives for the game, and the backend lists them.
-struct ODRManagerContentTest : TestSession {
+struct ODRManagerContentTest : FixedRepliesTest {
   ODRManagerContentTest() { config.GameComponents = {ManagerOf<ODRManager>}; }
 
   void Publish(const std::string& name, const Files& files, const Needs& needs = {}) {

@@ -2,13 +2,13 @@
 
 #include "client/assets/download/DriveInfo.h"
 #include "client/core/runtime/Version.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/odr/ODRListener.h"
 
 namespace Hux::Zentro {
 namespace {
 
-struct ODRManagerTest : TestSession {
+struct ODRManagerTest : FixedRepliesTest {
   ODRManagerTest() {
     config.GameComponents = {ManagerOf<ODRManager>};
     Login();

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/sdk/goods/RedeemerItem.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/rewards/BuffsManager.h"
 
 namespace Hux::Zentro {
@@ -16,7 +16,7 @@ std::vector<std::string> IdsOf(const BuffList& buffs) {
   return ids;
 }
 
-struct BuffsTest : TestSession {
+struct BuffsTest : FixedRepliesTest {
   BuffsTest() {
     config.GameComponents = {ManagerOf<BuffsManager>};
     loginData = JSON::Parse(R"({

@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace Hux::Zentro {
 namespace {
 
-struct LevelRewardsTest : TestSession {
+struct LevelRewardsTest : FixedRepliesTest {
   LevelRewardsTest() {
     config.GameComponents = {ManagerOf<LevelRewardsManager>};
     loginData = JSON::Parse(R"({

@@ -1,4 +1,4 @@
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/rewards/LoginRewards2Manager.h"
 #include "client/sdk/rewards/LoginRewardsManager.h"
 #include "client/sdk/rewards/MatchManager.h"
@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 
 // Services that no screen of this game shows.
-struct RewardServicesTest : TestSession {
+struct RewardServicesTest : FixedRepliesTest {
   RewardServicesTest() {
     config.GameComponents = {ManagerOf<LoginRewardsManager>, ManagerOf<LoginRewards2Manager>, ManagerOf<ModesManager>,
                              ManagerOf<TuningManager>, ManagerOf<MatchManager>};

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
 
 namespace Hux::Zentro {
@@ -57,7 +57,7 @@ TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
   EXPECT_FALSE(db.GetNodeLevelDetails("fire", 2)->active) << "a level that the backend omits must become inactive";
 }
 
-struct SkillTreesTest : TestSession {
+struct SkillTreesTest : FixedRepliesTest {
   SkillTreesTest() {
     config.GameComponents = {ManagerOf<SkillTreesManager>};
     Reply("/skilltrees/skilltrees-list", JSON::Parse(kTrees));

@@ -1,4 +1,4 @@
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/services/AnnouncementManager.h"
 #include "client/sdk/services/CrashManager.h"
 #include "client/sdk/services/OTAManager.h"
@@ -8,7 +8,7 @@ namespace Hux::Zentro {
 namespace {
 
 // Services that this game's hub does not use.
-struct DormantServicesTest : TestSession {
+struct DormantServicesTest : FixedRepliesTest {
   DormantServicesTest() {
     config.GameComponents = {ManagerOf<OTAManager>, ManagerOf<AnnouncementManager>, ManagerOf<CrashManager>};
     Login();

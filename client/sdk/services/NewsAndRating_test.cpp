@@ -1,11 +1,13 @@
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/services/MOTDManager.h"
 #include "client/sdk/services/RateMyAppManager.h"
 
 namespace Hux::Zentro {
 namespace {
 
-TEST_F(TestSession, NewsLastAsLongAsTheSession) {
+using NewsAndRatingTest = FixedRepliesTest;
+
+TEST_F(NewsAndRatingTest, NewsLastAsLongAsTheSession) {
   config.GameComponents = {ManagerOf<MOTDManager>};
   loginData = JSON::Parse(R"({"motd": {"check": "1", "refresh": 2000000000, "motd": {"hash": "h1", "templates": [null,
     {"name": "a", "cdn": "https://cdn.test/", "params": {"art": "/fair.png", "own": "x.png", "own_s3": false}},
@@ -24,7 +26,7 @@ TEST_F(TestSession, NewsLastAsLongAsTheSession) {
   Login();  // must also succeed without news
 }
 
-TEST_F(TestSession, NewsCanBeRequested) {
+TEST_F(NewsAndRatingTest, NewsCanBeRequested) {
   Login();
   Reply("/motd/status", JSON::Parse(R"({"hash": "h2", "url": "u"})"));
   std::string status;
@@ -37,7 +39,7 @@ TEST_F(TestSession, NewsCanBeRequested) {
   EXPECT_EQ(TiltedSale("https://cdn.test", {}).CDN, "https://cdn.test");
 }
 
-TEST_F(TestSession, RatingAnswersReachTheBackend) {
+TEST_F(NewsAndRatingTest, RatingAnswersReachTheBackend) {
   config.GameComponents = {ManagerOf<RateMyAppManager>};
   Login();
   auto& manager = *Hub::Instance()->GetManager<RateMyAppManager>();

@@ -1,5 +1,5 @@
 #include "client/core/runtime/Telemetry.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/sdk/services/URLManager.h"
@@ -23,7 +23,7 @@ struct DeviceForTest : LocalNotificationService {
   std::map<std::string, std::string> shown;
 };
 
-struct NotificationsTest : TestSession {
+struct NotificationsTest : FixedRepliesTest {
   NotificationsTest() {
     config.GameComponents = {ManagerOf<URLManager>, ManagerOf<NotificationsManager>};
     loginData = JSON::Parse(R"({"notify": {

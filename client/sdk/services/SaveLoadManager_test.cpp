@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/sdk/hub/Config.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/services/DataManager.h"
 
 namespace Hux::Zentro {
@@ -29,7 +29,7 @@ struct Diary : ISaveLoadInterface {
   bool isBroken = false, isQuick = false;
 };
 
-struct SaveLoadTest : TestSession {
+struct SaveLoadTest : FixedRepliesTest {
   SaveLoadTest() {
     config.GameComponents = {ManagerOf<DataManager>, ManagerOf<SaveLoadManager>};
     loginData = JSON::Parse(R"({"ds": {"version": "1", "red": {"page": 4}, "blue": {"page": 5}}})");

@@ -1,7 +1,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/text/Localizer.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/services/AttributionServices.h"
 #include "client/sdk/services/BenchmarkManager.h"
@@ -16,7 +16,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct ServicesTest : TestSession {
+struct ServicesTest : FixedRepliesTest {
   template <class T>
   T& Start() {
     config.GameComponents = {ManagerOf<T>};

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/AlliancesManager.h"
 
 namespace Hux::Zentro {
@@ -23,7 +23,7 @@ constexpr const char* kRules = R"({"name_min_len": 3, "tag_min_search_len": 1, "
   "pubTypes": {"c": {"text": "Closed", "pub": false, "allowRequests": false}, "p": {"pub": false, "displayOrder": 2},
                "o": {"text": "Open", "displayOrder": 1}}})";
 
-struct AlliancesTest : TestSession {
+struct AlliancesTest : FixedRepliesTest {
   AlliancesTest() {
     config.GameComponents = {ManagerOf<AlliancesManager>};
     loginData = Json::Table({{"alliance", Json::Table({{"config", JSON::Parse(kRules)}})}});

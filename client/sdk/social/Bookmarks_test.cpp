@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/BookmarkManager.h"
 
 namespace Hux::Zentro {
@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-struct BookmarksTest : TestSession {
+struct BookmarksTest : FixedRepliesTest {
   BookmarksTest() {
     config.GameComponents = {ManagerOf<BookmarkManager>};
     Login();

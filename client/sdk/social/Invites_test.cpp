@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/InvitesManager.h"
 
 namespace Hux::Zentro {
@@ -17,7 +17,7 @@ constexpr const char* kData = R"({"imri": 60, "invitesDB": {"alliance_join": {"i
               {"_id": "c", "c": "friend_join", "t": "inv", "s_uid": 9, "t_uids": [7]}],
   "sentInvites": [{"_id": "d", "c": "timer_help", "t": "req", "s_uid": "7", "t_uids": [8, 9, 10]}]})";
 
-struct InvitesTest : TestSession {
+struct InvitesTest : FixedRepliesTest {
   InvitesTest() {
     config.GameComponents = {ManagerOf<InvitesManager>};
     loginData = JSON::Parse(kData);

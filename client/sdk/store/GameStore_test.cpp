@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "client/core/data/JSON.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/rewards/CurvesManager.h"
 #include "client/sdk/store/GameEntitlementsManager.h"
 #include "client/sdk/store/GameStoreManager.h"
@@ -26,7 +26,7 @@ constexpr const char* kStore = R"({
         {"si": "main", "pi": "h1", "b": [{"t": "inv", "n": "sc", "q": 9}], "x": 1}, {"pi": "none"}],
       "rp": [{"si": "main", "pi": "h1", "b": [{"t": "inv", "n": "sc", "q": 12}]}]}]}})";
 
-struct GameStoreTest : TestSession {
+struct GameStoreTest : FixedRepliesTest {
   GameStoreTest() {
     config.GameComponents = {ManagerOf<CurvesManager>, ManagerOf<GameEntitlementsManager>, ManagerOf<GameStoreManager>};
     loginData = JSON::Parse(R"({"gamestore_receipts": {"tea": {"v": 3, "max": 5}},

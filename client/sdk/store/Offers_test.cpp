@@ -2,7 +2,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/store/OffersManager.h"
 #include "engine/platform/Preferences.h"
 
@@ -23,7 +23,7 @@ constexpr const char* kOffers = R"({"cdn": "http://art/", "orderType": "Priority
   {"item_name": "pearls", "item_category": "IAP", "item_payoutId": "3", "exp": 0, "locations": ["store"]},
   {"item_name": "bought", "item_category": "Direct", "exp": 0, "purchaseCount": 1}]})";
 
-struct OffersTest : TestSession {
+struct OffersTest : FixedRepliesTest {
   OffersTest() {
     engine::preferences::DeleteAll();
     config.GameComponents = {ManagerOf<OffersManager>};

@@ -1,5 +1,5 @@
 #include "client/core/data/Dot.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/services/DataManager.h"
 #include "client/sdk/services/SaveLoadManager.h"
 #include "client/sdk/services/URLManager.h"
@@ -55,7 +55,7 @@ struct FriendlyShop : IAP::BillingBridge {
   int completed = 0;
 };
 
-struct PaymentsTest : TestSession {
+struct PaymentsTest : FixedRepliesTest {
   PaymentsTest() {
     engine::preferences::DeleteAll();
     auto bridge = std::make_unique<FriendlyShop>();

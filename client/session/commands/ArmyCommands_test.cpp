@@ -27,7 +27,7 @@ struct ArmyCommandsTest : PlayerTest {
   static int Count(const char* item) { return LocalPlayerUtils::GetInventoryCount(item); }
   static CommanderData& Scout() { return *LocalPlayerUtils::GetCommanderById("scout"); }
 
-  const TestData army{
+  const DataForTest army{
       {"Items.json", R"({"sc": {"id": "sc"}, "shrd_bow": {"id": "shrd_bow"}, "shrd_pike": {"id": "shrd_pike"},
                          "shrd_axe": {"id": "shrd_axe"}, "rest": {"id": "rest", "calculatedValue": 7}})"},
       {"UnitConfigs.json", R"({"bow": {"id": "bow", "rating": "1"}, "pike": {"id": "pike", "rating": "1"},

@@ -24,7 +24,7 @@ struct PlayerCommandsTest : HomeBaseTest {
   static int Count(const char* item) { return LocalPlayerUtils::GetInventoryCount(item); }
   static const ConsumableBuffData& Slots() { return LocalPlayerUtils::ActiveConsumableBuffs(); }
 
-  const TestData potions{
+  const DataForTest potions{
       {"Items.json", R"({"wood": {"id": "wood", "type": 1, "rarity": 1, "calculatedValue": 2},
                          "potion": {"id": "potion", "type": 5, "rarity": 1, "calculatedValue": 20},
                          "brew": {"id": "brew", "type": 5, "rarity": 1}, "hour": {"id": "hour", "type": 5}})"},

@@ -5,10 +5,10 @@
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/region/HomeBaseTest.h"
 #include "client/rules/data/QuestLog.h"
+#include "client/rules/world/ContinentForTest.h"
 #include "client/rules/world/EntityAttributeUtils.h"
-#include "client/rules/world/TestContinent.h"
 #include "client/session/commands/RefusalForTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "engine/core/Class.h"
 
 namespace Zindle::Region {
@@ -181,8 +181,8 @@ TEST_F(RegionCommandsTest, ItemPackGivesItsContents) {
 
 TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   using Attribute = WorldShared::EntityAttribute;
-  const auto continent = TestClientContinent();
-  const auto home = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
+  const auto continent = ClientContinentForTest();
+  const auto home = EntityForTest(WorldShared::EntityType::Base, "home", {3, 4}, LocalPlayerUtils::uid());
   EXPECT_FALSE(Do<RepairBaseTurrets>(continent)) << "a repair without a base on the map must be refused";
   continent->caches().AddOrUpdate(home);
   const auto left = [&](std::string_view type) {

@@ -4,15 +4,15 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/commands/TradingPostCommands.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/session/ZindleManager.h"
 #include "engine/core/Class.h"
 
 namespace {
 
 // The game's own rules, a new player's town, and the backend that keeps it.
-struct TownSessionTest : SessionTest {
+struct TownSessionTest : LocalBackendTest {
   template <class Command, class... Args>
   void Do(Args... args) {
     const std::string baseId = LocalPlayerUtils::HomeBase()->baseId;

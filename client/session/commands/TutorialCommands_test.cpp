@@ -19,13 +19,13 @@ struct TutorialCommandsTest : PlayerTest {
   }
   static const NUEData& Progress() { return *Of<NUEDataManager>().Data(); }
 
-  const TestData tutorial{{"NUEModules.json", R"({
+  const DataForTest tutorial{{"NUEModules.json", R"({
         "m1": {"id": "m1", "refId": "first", "firstStepId": "s1", "linkedModuleIds": ["old"],
                "startModuleOnComplete": "m2",
                "minResources": [{"t": "inv", "n": "sc", "q": 80}, {"t": "res", "n": "hc", "q": 20}]},
         "m2": {"id": "m2", "refId": "second", "firstStepId": "s3"},
         "m3": {"id": "m3", "refId": "third", "firstStepId": "s3", "startModuleOnComplete": "m2"}})"},
-                          {"NUESteps.json", R"({"s1": {"id": "s1", "nextStepId": "s2"},
+                             {"NUESteps.json", R"({"s1": {"id": "s1", "nextStepId": "s2"},
                             "s2": {"id": "s2", "saveRedeemers": [{"t": "inv", "n": "wood", "q": 5}]},
                             "s3": {"id": "s3"}})"}};
 };

@@ -6,7 +6,7 @@
 #include "client/progression/levelups/LogPopupControllerView.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
 #include "client/progression/levelups/RewardLogEntryView.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/logs/LogManager.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/store/GachaModal.h"
@@ -28,11 +28,11 @@ struct LogPopupTest : PurseTest {
   SceneObject* Part(const char* name) { return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name); }
 
   LogManager* log;
-  const TestData rules{{"Commanders.json", "{}"},
-                       {"WorldHarvestables.json", "{}"},
-                       {"Items.json", R"({"wood": {"id": "wood"}})"},
-                       {"global_values.json", "{}"},
-                       {"client_config.json", "{}"}};
+  const DataForTest rules{{"Commanders.json", "{}"},
+                          {"WorldHarvestables.json", "{}"},
+                          {"Items.json", R"({"wood": {"id": "wood"}})"},
+                          {"global_values.json", "{}"},
+                          {"client_config.json", "{}"}};
 };
 
 TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {

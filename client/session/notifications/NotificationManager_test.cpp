@@ -8,8 +8,8 @@
 #include "client/region/data/BaseData.h"
 #include "client/sdk/services/LocalNotificationService.h"
 #include "client/sdk/services/NotificationsManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ struct PhoneForTest : Hux::LocalNotificationService {
   std::map<std::string, int> shown;
 };
 
-struct NotificationManagerTest : SessionTest {
+struct NotificationManagerTest : LocalBackendTest {
   ~NotificationManagerTest() override {
     Hux::LocalNotificationService::Install(std::make_unique<Hux::LocalNotificationService>());
   }

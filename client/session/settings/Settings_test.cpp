@@ -11,8 +11,8 @@
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/URLManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LoginListener.h"
-#include "client/session/SessionTest.h"
 #include "client/session/settings/AccountPopup.h"
 #include "client/session/settings/LegalPopup.h"
 #include "client/session/settings/LocalizationModal.h"
@@ -29,7 +29,7 @@ namespace {
 using engine::SceneObject;
 using Hux::Zentro::User;
 
-struct SettingsTest : SessionTest {
+struct SettingsTest : LocalBackendTest {
   SceneObject& Top(std::string_view layer) { return *windows->Peek(Layer(layer))->screenObject; }
   void Close(std::string_view layer) {
     Top(layer).Get<Hux::Window>()->CloseWindow();

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/social/alliance/AllianceDetails.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
@@ -20,7 +20,7 @@ constexpr const char* kMarsh = R"({"alliance": {"uid": "20000000001", "tag": "MA
               {"uid": 8, "name": "Bo", "rank": "leader", "stats": {"pcs": 4}},
               {"uid": 9, "name": "Cy", "rank": "recruit", "stats": {"pcs": 400}}]})";
 
-struct AllianceScreensTest : Hux::Zentro::TestSession {
+struct AllianceScreensTest : Hux::Zentro::FixedRepliesTest {
   AllianceScreensTest() {
     config.GameComponents = {Hux::Zentro::ManagerOf<AlliancesManager>};
     loginData = Json::Table({{"alliance", Hux::JSON::Parse(R"({"config": {"ranks": {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/text/PlainTexts.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/assets/ContentTest.h"
@@ -32,7 +32,7 @@ struct BookmarkOverlayTest : engine::ContentTest {
   Vector3 OnScreen(const char* guid) const { return ui->WorldToViewport(hud->Find("Marks")->Find(guid)->Position()); }
 
   const PlainTexts plain;
-  const TestData rules{
+  const DataForTest rules{
       {"client_config.json", R"({"BookmarkConfig": {"WorldMapYOffset": 1, "Personal": {"Categories": [{"Id": 1}]},
                                                   "Alliance": {"Categories": [{"Id": 2, "ShowOnMap": true}]}}})"}};
   engine::Camera* map = SceneObject::Create("Map camera")->Add<engine::Camera>();

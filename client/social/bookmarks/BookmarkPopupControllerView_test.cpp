@@ -1,12 +1,14 @@
 #include "client/social/bookmarks/BookmarkPopupControllerView.h"
 
 #include "client/core/runtime/Util.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 
 namespace {
 
-TEST_F(SessionTest, SuggestedNameOfABookmarkHasNoColorTags) {
+using BookmarkPopupControllerViewTest = LocalBackendTest;
+
+TEST_F(BookmarkPopupControllerViewTest, SuggestedNameOfABookmarkHasNoColorTags) {
   LogIn();
   BookmarkPopupControllerView::Open("[00FFAA]Ada", {3, 4});
   Settle();

@@ -3,7 +3,7 @@
 #include "client/sdk/chat/ChatManager.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "engine/core/Time.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/routes/Alliances.h"
@@ -16,7 +16,7 @@ using Hux::Zentro::ChatList;
 using Hux::Zentro::ChatManager;
 using Hux::Zentro::Id;
 
-struct ChatServiceTest : SessionTest {
+struct ChatServiceTest : LocalBackendTest {
   void SetUp() override {
     LogIn();
     ASSERT_TRUE(Until([&] { return chat().AllRoomsReady(); }));

@@ -3,15 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "client/sdk/chat/ChatManager.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/social/chat/ChatStore.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "engine/core/Time.h"
 
 namespace SocialActivity {
 
 // For tests: a player on the continent, with their faction's channel open.
-struct ChatTest : SessionTest {
+struct ChatTest : LocalBackendTest {
   using Dispatcher = ReactiveViewLayer::Dispatcher;
 
   ~ChatTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
@@ -25,7 +25,7 @@ struct ChatTest : SessionTest {
   }
   static std::shared_ptr<Channel> Current() { return Store::Instance().GetState()->CurrentChannel(); }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   const engine::time::FixedStep step{0.1f};
 };
 

@@ -5,11 +5,11 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/sdk/chat/ChatManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/social/chat/ChatStore.h"
 #include "client/social/chat/views/HistoryForTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 // Benchmarks of the chat with 30 rooms of 100 messages each.
 namespace SocialActivity {
@@ -21,7 +21,7 @@ using ReactiveViewLayer::ViewContext;
 
 constexpr int kRooms = 30, kMessages = 100;
 
-struct ChatStage : SessionTest {
+struct ChatStage : LocalBackendTest {
   ChatStage() {
     LogIn();
     backend.Act([](standins::Call& call) {
@@ -74,7 +74,7 @@ struct ChatStage : SessionTest {
     return count;
   }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
 };
 
 void AMessageComes(benchmark::State& state) {
@@ -107,9 +107,9 @@ void AHundredRowsAreDescribed(benchmark::State& state) {
   stage.Follow();
   engine::SceneObject* top = engine::SceneObject::Create("Top", stage.windows->GetUiRoot());
   const auto channel = Store::Instance().GetState()->CurrentChannel();
-  ViewContext::RenderHierarchy(ViewContext::Element<HistoryStage>("Stage", {.channel = channel}), top);
+  ViewContext::RenderHierarchy(ViewContext::Element<HistoryForTest>("Stage", {.channel = channel}), top);
   stage.game.Frames(3);
-  for (auto _ : state) benchmark::DoNotOptimize(HistoryStage::latest->history->Render());
+  for (auto _ : state) benchmark::DoNotOptimize(HistoryForTest::latest->history->Render());
   state.counters["rows"] = static_cast<double>(channel->Messages.size());
   state.counters["live"] =
       static_cast<double>(top->Find("Stage/History/Scroller/ScrollView")->Children().size());  // rows with objects

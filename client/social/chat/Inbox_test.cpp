@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/sdk/chat/MessageManager.h"
 #include "client/sdk/chat/UserTitleManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/social/chat/AllianceMessages.h"
 #include "client/social/chat/Sources.h"
 #include "standins/backend/Routes.h"
@@ -18,7 +18,7 @@ using Hux::Zentro::MessageManager;
 using Hux::Zentro::UserTitleManager;
 using testing::ElementsAre;
 
-struct InboxTest : SessionTest {
+struct InboxTest : LocalBackendTest {
   void SetUp() override { LogIn(); }
   static MessageManager& inbox() { return *hub().MessageManager; }
   void Send(const std::string& message) {
@@ -102,7 +102,7 @@ TEST_F(InboxTest, AllianceAndSiteMessagesHaveTheirOwnTexts) {
   EXPECT_EQ(MessageWrapper(inbox().Messages[4]).GetBody(), "[b]Bo[-][/b] asks");
   EXPECT_EQ(dynamic_cast<const AllianceInviteMessage&>(*inbox().Messages[4]).GetAid(), 12);
 
-  const TestData rules{kEachSecond, {"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
+  const DataForTest rules{kEachSecond, {"SSConfigs.json", R"({"ss1": {"name": "ID_UI_OK"}})"}};
   const Json sites = Hux::JSON::Parse(R"({"mid": "1", "body": "{siteName}: {allianceName}",
                                           "extra": {"ss1": "0", "unheard": "Reeds"}})");
   EXPECT_THAT(SacredSiteEndMessage(0, "", sites).BodyWithSubstitution(),

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/social/InvitesManager.h"
 
@@ -32,7 +32,7 @@ constexpr const char* kLogin = R"({
   "sentInvites": [{"_id": "own", "c": "timer_help", "t": "req", "s_uid": 7, "o_id": 20, "t_uids": [9],
                    "d": {"data": {"entityId": "e3"}}}]})";
 
-struct InviteManagerTest : Hux::Zentro::TestSession {
+struct InviteManagerTest : Hux::Zentro::FixedRepliesTest {
   InviteManagerTest() {
     config.GameComponents = {Hux::Zentro::ManagerOf<Hux::Zentro::AlliancesManager>,
                              Hux::Zentro::ManagerOf<InvitesManager>};

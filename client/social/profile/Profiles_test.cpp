@@ -4,8 +4,8 @@
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/rewards/LevelRewardsManager.h"
 #include "client/sdk/social/Alliance.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
@@ -24,7 +24,7 @@ using testing::ElementsAreArray;
 
 constexpr std::int64_t kSila = 4, kAnder = 5, kOduba = 6, kThornlow = 16;  // a leader, a member, an officer, a recruit
 
-struct ProfilesTest : SessionTest {
+struct ProfilesTest : LocalBackendTest {
   SceneObject* Part(std::string_view name) {  // in any open window
     return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name);
   }

@@ -5,9 +5,9 @@
 #include "client/kernel/CogManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/session/SessionTest.h"
 #include "client/startup/DeviceNotifCog.h"
 #include "client/startup/ProgressCog.h"
 #include "client/ui/view/Dispatcher.h"
@@ -19,7 +19,7 @@ namespace {
 using WylGameplay::GameModeCog;
 
 // Only checks which mode is launched: entering it would need the scenes of town and map.
-struct LaunchTest : SessionTest {
+struct LaunchTest : LocalBackendTest {
   std::string Launched() {
     const auto& modes = *GameModeCog::GetInstance();
     WylApp::StartFrag_LaunchGameplay launch;

@@ -2,14 +2,14 @@
 
 #include "client/core/data/JSON.h"
 #include "client/sdk/login/TosManager.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/ui/kit/CheckboxWithText.h"
 #include "toolkit/controls/Slider.h"
 
 namespace WylApp {
 namespace {
 
-struct TermsTest : SessionTest {
+struct TermsTest : LocalBackendTest {
   TermsTest() { cog().SetServerEndpoint(asking.Url()); }
 
   void BeginAnew() {

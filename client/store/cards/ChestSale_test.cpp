@@ -1,11 +1,11 @@
 #include "client/store/cards/ChestSale.h"
 
 #include "client/sdk/goods/GachaManager.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 
 namespace {
 
-using ChestSaleTest = Hux::Zentro::TestSession;
+using ChestSaleTest = Hux::Zentro::FixedRepliesTest;
 
 TEST_F(ChestSaleTest, FreeDrawContinuesAfterItsCardIsDestroyed) {
   config.GameComponents = {Hux::Zentro::ManagerOf<Hux::Zentro::GachaManager>};

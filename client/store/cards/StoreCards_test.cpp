@@ -2,7 +2,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/sdk/store/Offer.h"
 #include "client/store/cards/CommanderStoreCard.h"
 #include "client/store/cards/CommanderStoreCardController.h"
@@ -40,7 +40,7 @@ struct StoreCardsTest : PurseTest {
     offer.spriteName = "ui_icn_gift";
     return offer;
   }();
-  const TestData rules{
+  const DataForTest rules{
       {"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1}, "token": {"id": "token"}})"},
       {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
 };

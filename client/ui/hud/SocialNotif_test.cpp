@@ -7,7 +7,7 @@
 #include "client/modes/VisualTransitionCog.h"
 #include "client/region/BaseManager.h"
 #include "client/rules/CombatConfigManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/items/PurseTest.h"
@@ -60,7 +60,7 @@ TEST_F(SocialNotifTest, BattlesAreAnnouncedHeldBackOrDropped) {
                          {"another's", other, kPatience / 2, kForAll, "held back"},
                          {"another's, which began long ago", other, kPatience * 2, kForAll, "dropped"},
                          {"one in which a small village has no interest", me, 0, kForTowns, "dropped"}}) {
-    const TestData rules{{"global_values.json", it.values}, {"client_config.json", "{}"}};
+    const DataForTest rules{{"global_values.json", it.values}, {"client_config.json", "{}"}};
     isBusy = true;
     bool isThere = false;
     engine::SceneObject* hud = Create(it.name);

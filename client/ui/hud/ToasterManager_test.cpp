@@ -1,6 +1,6 @@
 #include "client/ui/hud/ToasterManager.h"
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/AlertUI.h"
@@ -41,8 +41,8 @@ struct ToasterTest : KitTest {
     game.Tap(engine::Vector2(eye->WorldToScreen(Part(name).Position())));
   }
 
-  const TestData data{{"global_values.json", R"({"ToastExpirationThreshold": 20})"},
-                      {"client_config.json", R"({"AlertVibrateCount": 2, "AlertVibrateFrequency": 0.5})"}};
+  const DataForTest data{{"global_values.json", R"({"ToastExpirationThreshold": 20})"},
+                         {"client_config.json", R"({"AlertVibrateCount": 2, "AlertVibrateFrequency": 0.5})"}};
   ToasterManager* toaster;
   const engine::time::FixedStep step{0.05f};
 };

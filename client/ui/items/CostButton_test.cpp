@@ -1,7 +1,7 @@
 #include "client/ui/items/CostButton.h"
 
 #include "client/rules/data/BuildingRows.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/kit/KitTest.h"
@@ -29,7 +29,7 @@ struct CostButtonTest : KitTest {
     return object && object->IsActiveInHierarchy();
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Items.json", R"({
         "sc": {"id": "sc"}, "wood": {"id": "wood", "type": 1, "rarity": 4}, "plank": {"id": "plank", "type": 2},
         "shrd_bow": {"id": "shrd_bow", "type": 6, "rarity": 3}, "shrd_scout": {"id": "shrd_scout", "type": 6},

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/economy/AttackShieldActions.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/AttackShieldISDP.h"
@@ -56,7 +56,7 @@ struct GoodsWindowTest : PurseTest {
     TapOn(Hux::Util::FindAllComponents<CTAButton>(&window.Owner()).at(index)->Owner());
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"Items.json", R"({
         "sc": {"id": "sc"},
         "base_wood": {"id": "base_wood", "type": 1, "rarity": 1, "isBuyable": true, "calculatedValue": 1},
@@ -273,7 +273,7 @@ struct ShieldTest : GoodsWindowTest {
   }
 
   const std::shared_ptr<WorldShared::EntityData> base =
-      TestEntity(WorldShared::EntityType::Base, "home", {3, 3}, LocalPlayerUtils::uid());
+      EntityForTest(WorldShared::EntityType::Base, "home", {3, 3}, LocalPlayerUtils::uid());
   const std::shared_ptr<AttackShieldISDP> shield = std::make_shared<AttackShieldISDP>("home");
   std::vector<std::string> raised;
   const Item& dome = *RulesFacade::Instance().GetItemConfig("dome");
@@ -289,10 +289,10 @@ TEST_F(ShieldTest, ButtonTellsWhyShieldIsUnavailable) {
   };
   EXPECT_FALSE(look()) << "the button must keep its label while a shield can be raised";
   auto& entities = WorldManager::PrimaryContinentContext()->caches();
-  const auto army = TestEntity(WorldShared::EntityType::Army, "army", {3, 3}, base->uid);
+  const auto army = EntityForTest(WorldShared::EntityType::Army, "army", {3, 3}, base->uid);
   army->pos.next = {9, 9};
   entities.AddOrUpdate(army);
-  entities.AddOrUpdate(TestEntity(WorldShared::EntityType::Base, "victim", {9, 9}, base->uid + 77));
+  entities.AddOrUpdate(EntityForTest(WorldShared::EntityType::Base, "victim", {9, 9}, base->uid + 77));
   ItemSelectorRemainingShieldTime::RemainingTime time;
   shield->OnRemainingTime(time);
   EXPECT_TRUE(look());

@@ -2,7 +2,7 @@
 
 #include "client/army/map/ArmyItems.h"
 #include "client/rules/data/ConsumableConfigData.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/ItemPackDataISDP.h"
@@ -82,7 +82,7 @@ struct ItemSelectorTest : PurseTest {
     game.Frames(60);
   }
 
-  const TestData rules{{"Items.json", R"({
+  const DataForTest rules{{"Items.json", R"({
         "cart": {"id": "cart", "type": 5, "faction": "All", "isBuyable": true, "calculatedValue": 15},
         "pinch": {"id": "pinch", "type": 5, "faction": "All"},
         "scoop": {"id": "scoop", "type": 5, "faction": "All"},
@@ -98,7 +98,7 @@ struct ItemSelectorTest : PurseTest {
         "chest": {"id": "chest", "type": 5, "faction": "All", "isPack": true, "packRedeemers": [
           {"type": "inv", "data": "wood", "quantity": 9}, {"type": "inv", "data": "iron", "quantity": 9}]}
       })"},
-                       {"Consumables.json", R"({
+                          {"Consumables.json", R"({
         "cart": {"id": "cart", "methods": "dig|build", "dataValue": 900},
         "pinch": {"id": "pinch", "methods": "dig", "dataValue": 60},
         "scoop": {"id": "scoop", "methods": "dig", "dataValue": 300},
@@ -107,9 +107,9 @@ struct ItemSelectorTest : PurseTest {
         "horn": {"id": "horn", "methods": "blow", "dataValue": 1},
         "finish": {"id": "finish"}, "crate": {"id": "crate"}, "log": {"id": "log"}, "chest": {"id": "chest"}
       })"},
-                       {"escalating_costs.json", "{}"},
-                       {"rush_costs.json", "{}"},
-                       {"global_values.json", R"({"ItemSelectorBuyThroughItem": "finish"})"}};
+                          {"escalating_costs.json", "{}"},
+                          {"rush_costs.json", "{}"},
+                          {"global_values.json", R"({"ItemSelectorBuyThroughItem": "finish"})"}};
   const std::shared_ptr<Digging> digging = std::make_shared<Digging>();
 };
 
@@ -268,7 +268,7 @@ TEST_F(ItemSelectorTest, SelectorClosesAtRequiredAmount) {
 
 TEST_F(ItemSelectorTest, ClosesIfTheArmyHasAlreadyLeftItsHarvest) {
   const auto continent = WorldManager::PrimaryContinentContext();
-  continent->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Army, "idle", {5, 5}, 7));
+  continent->caches().AddOrUpdate(EntityForTest(WorldShared::EntityType::Army, "idle", {5, 5}, 7));
   engine::LogForTest log;
   for (const char* eid : {"idle", "gone"}) {
     ItemSelectorPopup::Open(std::make_shared<ArmyLeaveSoloISDP>(eid, continent, ArmyItemISDP::OnArmyItem()));

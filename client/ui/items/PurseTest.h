@@ -9,7 +9,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/kit/KitTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/TellAll.h"
 #include "toolkit/text/Label.h"
@@ -47,7 +47,7 @@ struct PurseTest : KitTest {
       InventoryManager = AddManager<Hux::Zentro::InventoryManager>();
       ResourcesManager = AddManager<Hux::Zentro::ResourcesManager>();
       AddManager<CommanderManager>();
-      AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
+      AddManager<WorldManager>()->SetPrimaryContinentContext(ClientContinentForTest());
     }
   };
 };

@@ -1,11 +1,11 @@
 #include "client/region/data/BuildingData.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/kit/RequirementUtils.h"
 
 namespace {
 
 struct RequirementsTest : testing::Test {
-  const TestData rules{{"BuildingConfigs.json", R"({
+  const DataForTest rules{{"BuildingConfigs.json", R"({
     "hut_2": {"id": "hut_2", "Level": 2, "BuildingType": "Hut", "BuildingClass": "housing"},
     "gate_5": {"id": "gate_5", "Level": 5, "BuildingType": "Gate", "BuildingClass": "gate"}})"}};
 };

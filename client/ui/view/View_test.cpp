@@ -546,7 +546,7 @@ TEST_F(ViewTest, CopiesCreatedBelowInactiveObjectsAreNotReused) {
 }
 
 TEST_F(ViewTest, ModelsStayOnTheirLayerInAWindow) {
-  engine::OwnContent content;
+  engine::OwnContentForTest content;
   content.Write("templates/Ship.json", R"({"kids": {"Hull": {"layer": "GUI3D"}}})");
   const int gui = engine::layers::Find("GUI"), models = engine::layers::Find("GUI3D");
   parent->SetLayer(gui);

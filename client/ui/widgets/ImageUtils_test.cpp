@@ -6,9 +6,9 @@
 
 namespace {
 
-struct WebImages : Hux::DownloadTest {
-  WebImages() { Serve("art.png", engine::AsText(EncodePng(engine::Picture(4, 2)))); }
-  ~WebImages() override {
+struct WebImagesTest : Hux::DownloadTest {
+  WebImagesTest() { Serve("art.png", engine::AsText(EncodePng(engine::Picture(4, 2)))); }
+  ~WebImagesTest() override {
     ImageUtils::CleanCache();
     std::filesystem::remove_all(Hux::Cache::CacheFolder());
   }
@@ -31,7 +31,7 @@ struct WebImages : Hux::DownloadTest {
   ImageUtils::Widget widget = engine::SceneObject::Create("Card")->Add<toolkit::TextureWidget>();
 };
 
-TEST_F(WebImages, AreLoadedOnceAndKeptWhileInUse) {
+TEST_F(WebImagesTest, AreLoadedOnceAndKeptWhileInUse) {
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png"), widget, Note());
   WaitFor(1);
   const engine::Ref<engine::Texture> texture = widget->MainTexture();
@@ -52,7 +52,7 @@ TEST_F(WebImages, AreLoadedOnceAndKeptWhileInUse) {
   EXPECT_FALSE(texture);
 }
 
-TEST_F(WebImages, SimultaneousLoadsAreCountedSeparately) {
+TEST_F(WebImagesTest, SimultaneousLoadsAreCountedSeparately) {
   // With a single URL, both loads would be notified of the first download while the second is still writing.
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?first"), widget, Note());
   ImageUtils::LoadCachedImageFromURL("art", Url("art.png?second"), nullptr, Note());
@@ -63,7 +63,7 @@ TEST_F(WebImages, SimultaneousLoadsAreCountedSeparately) {
   EXPECT_EQ(Users("art"), 1);
 }
 
-TEST_F(WebImages, InvalidFilesAreDownloadedAgain) {
+TEST_F(WebImagesTest, InvalidFilesAreDownloadedAgain) {
   Serve("broken.png", "<?xml version='1.0'?><Error>not yet</Error>");
   ImageUtils::LoadCachedImageFromURL(Url("broken.png"), widget, Note());
   ImageUtils::LoadCachedImageFromURL(Url("absent.png"), widget, Note());

@@ -8,8 +8,8 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/input/InputManager.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "engine/core/CountAllocations.h"
@@ -73,7 +73,7 @@ struct WorldCameraStoreTest : testing::Test {
 
   engine::World world;
   WorldCameraStore& store = WorldCameraStore::Instance();
-  std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
+  std::shared_ptr<ClientContinentContext> continent = ClientContinentForTest();
   GroundCameraDirector* director = nullptr;
   const engine::time::FixedStep step{0.02f};
 };
@@ -277,7 +277,7 @@ TEST_F(WorldCameraStoreTest, CloudsCoverTheChangeToTheOverview) {
 
 TEST_F(WorldCameraStoreTest, FollowsAnArmyUntilItHasArrived) {
   Open(Local);
-  auto army = TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, 1);
+  auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, 1);
   army->pos.prev = {12, 4};
   army->pos.prevTS = 0;
   army->pos.nextTS = 1;  // long ago, so the army is shown at its destination
@@ -288,7 +288,7 @@ TEST_F(WorldCameraStoreTest, FollowsAnArmyUntilItHasArrived) {
   const Vector3 there = director->CurrentLookAtPoint();
   EXPECT_LT(glm::distance(there, HexGrid::HexToWorld({4, 4}) + Vector3(0, 0, -10)), 0.5f);
 
-  auto arrived = TestEntity(WorldShared::EntityType::Army, "army", {10, 10}, 1, 2);
+  auto arrived = EntityForTest(WorldShared::EntityType::Army, "army", {10, 10}, 1, 2);
   continent->caches().AddOrUpdate(arrived);
   Frames(50);
   EXPECT_LT(glm::distance(there, director->CurrentLookAtPoint()), 0.5f);

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "engine/core/LogForTest.h"
 
 namespace {
@@ -27,13 +27,13 @@ struct ClientContinentTest : PlayerTest {
   }
   std::shared_ptr<WorldShared::EntityData> Put(EntityType type, const char* eid, HexPos from, HexPos to,
                                                std::int64_t ts = 1, std::int64_t uid = kMe) {
-    const auto entity = TestEntity(type, eid, to, uid, ts);
+    const auto entity = EntityForTest(type, eid, to, uid, ts);
     entity->pos.prev = from;
     caches.AddOrUpdate(entity);
     return entity;
   }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   ClientContinentCacheCollection& caches = context->caches();
 };
 
@@ -61,10 +61,10 @@ TEST_F(ClientContinentTest, RestingEntitiesBlockTheirCells) {
 }
 
 TEST_F(ClientContinentTest, ACellHoldsOneObject) {
-  const auto wood = TestObject(ObjectType::Harvestable, "wood", {4, 4});
+  const auto wood = ObjectForTest(ObjectType::Harvestable, "wood", {4, 4});
   caches.AddOrUpdate(wood);
   const std::string small = Blocked();
-  caches.AddOrUpdate(TestObject(ObjectType::Harvestable, "grove", {4, 4}, 1));
+  caches.AddOrUpdate(ObjectForTest(ObjectType::Harvestable, "grove", {4, 4}, 1));
   EXPECT_GT(Blocked().size(), 3 * small.size());
   EXPECT_THROW(caches.AddObjectToMaps(wood), std::runtime_error);
   EXPECT_THROW(caches.RemoveObjectFromMaps(*wood), std::runtime_error);
@@ -72,7 +72,7 @@ TEST_F(ClientContinentTest, ACellHoldsOneObject) {
   EXPECT_EQ(Blocked(), small) << "a failed change must not affect the map";
   caches.RemoveObjectFromMaps(*caches.objectMap->Get({4, 4}));
   EXPECT_EQ(Blocked(), "");
-  caches.AddOrUpdate(TestObject(ObjectType::Harvestable, "corner", {0, 0}));
+  caches.AddOrUpdate(ObjectForTest(ObjectType::Harvestable, "corner", {0, 0}));
   EXPECT_EQ(Blocked(), "0,0") << "only cells of the continent may be blocked";
 }
 
@@ -107,7 +107,7 @@ TEST_F(ClientContinentTest, AnArmyThatMeetsAnEnemyIsInCombat) {
   Put(EntityType::Army, "enemy", {5, 5}, {5, 5}, 2, kOther);
   EXPECT_TRUE(context->IsInCombat(*army));
   caches.Remove("enemy");
-  caches.AddOrUpdate(TestObject(ObjectType::Attackable, "tower", {5, 5}));
+  caches.AddOrUpdate(ObjectForTest(ObjectType::Attackable, "tower", {5, 5}));
   EXPECT_TRUE(context->IsInCombat(*army));
   EXPECT_FALSE(context->IsInCombat(*Put(EntityType::Army, "army", {4, 4}, {5, 5}, 2)))
       << "a marching army must not be in combat";

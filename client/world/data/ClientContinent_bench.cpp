@@ -3,7 +3,7 @@
 #include <random>
 #include <thread>
 
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 // Measures the update of a sector in which half of the 500 entities have moved, compared to two hand-written maps.
 namespace {
@@ -22,7 +22,7 @@ std::shared_ptr<SectorData> MakeSector(std::int64_t ts) {
   auto sector = std::make_shared<SectorData>(WorldShared::SectorPos{0, 0});
   for (int i = 0; i < kListed; ++i) {
     const HexPos pos{draw(), i % 2 == 0 ? draw() : static_cast<int>((draw() + ts) % kSectorSize)};
-    auto entity = TestEntity(WorldShared::EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i), pos, i / 4, ts);
+    auto entity = EntityForTest(WorldShared::EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i), pos, i / 4, ts);
     const std::string eid = entity->eid;
     sector->entities.Add(eid, std::move(entity));
   }
@@ -49,7 +49,7 @@ struct MapsByHand {
 };
 
 struct Caches {
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent(kSectorSize);
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest(kSectorSize);
   void Take(const SectorData* old, const SectorData& sector) { context->caches().Update(*context, old, sector, true); }
 };
 

@@ -7,7 +7,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 
 namespace {
@@ -33,7 +33,7 @@ struct EntityStoreTest : PlayerTest {
   }
 
   EntityStore& store = EntityStore::Instance();
-  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   std::vector<std::string> heard;
 };
 
@@ -64,10 +64,10 @@ TEST_F(EntityStoreTest, FetchesUnknownOrOutdatedEntitiesOnce) {
 }
 
 TEST_F(EntityStoreTest, OnlyArmiesMarchAndOnlyToAllowedHexes) {
-  const TestData whoMayCamp{{"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
-                            {"CommanderClasses.csv", "id,validActions\nranger,Encamp\n"}};
+  const DataForTest whoMayCamp{{"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
+                               {"CommanderClasses.csv", "id,validActions\nranger,Encamp\n"}};
   for (const auto& [type, eid] : {std::pair(EntityType::Army, "army"), {EntityType::Base, "base"}}) {
-    const auto entity = TestEntity(type, eid, {2, 2}, 1001);
+    const auto entity = EntityForTest(type, eid, {2, 2}, 1001);
     entity->configId = "scout";
     context->caches().AddOrUpdate(entity);
   }
@@ -95,7 +95,7 @@ TEST_F(EntityStoreTest, NotifiesOnceWhenAShieldHasEnded) {
     void OnShieldDown(const ShieldDown&) { ++ended; }
   } listener{ended};
   Dispatcher::RegisterHandler(&listener, &Listener::OnShieldDown);
-  const auto base = TestEntity(EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid());
+  const auto base = EntityForTest(EntityType::Base, "home", {2, 2}, LocalPlayerUtils::uid());
   WorldShared::EntityAttribute& shield = base->attributes.emplace_back();
   shield.type = "attack_shield";
   shield.expireTS = context->clock().GetTime() + 60'000;

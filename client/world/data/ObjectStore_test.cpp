@@ -5,7 +5,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 
 namespace {
@@ -38,7 +38,7 @@ struct ObjectStoreTest : PlayerTest {
   }
 
   ObjectStore& store = ObjectStore::Instance();
-  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   std::vector<std::string> heard;
 };
 
@@ -72,7 +72,7 @@ TEST_F(ObjectStoreTest, IgnoresObjectsOfThePreviousContinent) {
   Dispatcher::Dispatch(ContinentContextChanged{context});
   store.GetObject("a", Note("there "));
   Tick();
-  const auto next = TestClientContinent();
+  const auto next = ClientContinentForTest();
   Dispatcher::Dispatch(ContinentContextChanged{next});
   store.GetObject("a", Note("here "));
   world.RunFrames(10);
@@ -89,7 +89,7 @@ TEST_F(ObjectStoreTest, ListsObjectsInViewWhileTheMapIsOpen) {
   Dispatcher::Dispatch(ContinentContextChanged{context});
   for (int visit = 0; visit < 2; ++visit) {
     Dispatcher::Dispatch(WorldInitialized());
-    context->caches().AddOrUpdate(TestObject(WorldShared::ObjectType::Harvestable, "wood", {4, 4}));
+    context->caches().AddOrUpdate(ObjectForTest(WorldShared::ObjectType::Harvestable, "wood", {4, 4}));
     context->caches().activeObjects.AddRef("wood");
     context->caches().activeObjects.AddRef("unknown");
     EXPECT_THAT(Shown(), ElementsAre("wood"));

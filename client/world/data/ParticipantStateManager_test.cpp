@@ -3,7 +3,7 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/core/data/Dot.h"
 #include "client/session/PlayerTest.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 
 namespace {
@@ -44,8 +44,9 @@ struct ParticipantStateTest : PlayerTest {
   }
   float Health() { return ParticipantStateManager::GetEntityHealth(*context, *army); }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
-  const std::shared_ptr<WorldShared::EntityData> army = TestEntity(WorldShared::EntityType::Army, "army", {1, 1}, 12);
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
+  const std::shared_ptr<WorldShared::EntityData> army =
+      EntityForTest(WorldShared::EntityType::Army, "army", {1, 1}, 12);
   int changes = 0;
 
  private:

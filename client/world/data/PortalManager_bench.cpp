@@ -6,7 +6,7 @@
 
 #include "client/core/data/GzipStream.h"
 #include "client/rules/world/SectorData.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "engine/core/Class.h"
 
 // Measures how long a worker thread takes to unpack and read the nine sectors around the camera, with 500 entities
@@ -39,8 +39,8 @@ const std::vector<engine::Bytes>& Frames() {
     for (int i = 0; i < kSectors; ++i) {
       SectorData sector({i % 3, i / 3});
       for (int n = 0; n < kListedInEach; ++n) {
-        auto entity = TestEntity(WorldShared::EntityType::Army, fmt::format("5f0c2d7e9a1b{}-{}", i, n),
-                                 {n * 7 % 64, n * 13 % 64}, n / 4, 1'700'000'000'000 + n);
+        auto entity = EntityForTest(WorldShared::EntityType::Army, fmt::format("5f0c2d7e9a1b{}-{}", i, n),
+                                    {n * 7 % 64, n * 13 % 64}, n / 4, 1'700'000'000'000 + n);
         sector.entities[entity->eid] = std::move(entity);
       }
       made.push_back(Hux::PackText(engine::WriteRecord(sector).ToText()));

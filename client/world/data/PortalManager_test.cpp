@@ -5,7 +5,7 @@
 #include "client/core/data/GzipStream.h"
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/SectorData.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/world/data/WorldAPI.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Stream.h"
@@ -17,7 +17,7 @@ using Hux::Zentro::ProdderMessage;
 using testing::ElementsAre;
 using Sectors = WorldAPI::Sectors;
 
-struct PortalTest : SessionTest {
+struct PortalTest : LocalBackendTest {
   static PortalManager& portal() { return *hub().GetManager<PortalManager>(); }
   static engine::Bytes Bytes(std::string_view text) { return {text.begin(), text.end()}; }
   void Receive(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {

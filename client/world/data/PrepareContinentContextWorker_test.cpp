@@ -1,7 +1,7 @@
 #include "client/world/data/PrepareContinentContextWorker.h"
 
+#include "client/session/LocalBackendTest.h"
 #include "client/session/NoxCriticalError.h"
-#include "client/session/SessionTest.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/LogForTest.h"
 
@@ -10,7 +10,7 @@ namespace {
 using engine::Json;
 using WylApp::NoxCriticalError;
 
-struct PrepareContinentTest : SessionTest {
+struct PrepareContinentTest : LocalBackendTest {
   // Returns true if the continent was loaded, false if the player was shown an error.
   bool Prepare() {
     bool isKnown = false;

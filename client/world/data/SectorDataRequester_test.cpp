@@ -2,15 +2,15 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/SectorStore.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/input/InputManager.h"
 #include "engine/core/Class.h"
@@ -27,7 +27,7 @@ using WorldShared::SectorData;
 using WorldShared::SectorPos;
 
 // The continent has 4 x 4 sectors, as many as that of the backend.
-struct SectorTest : SessionTest {
+struct SectorTest : LocalBackendTest {
   SectorTest() {
     LogIn();
     engine::time::SetFixedStep(0.1f);
@@ -83,10 +83,10 @@ struct SectorTest : SessionTest {
     return requests;
   }
 
-  const TestData data{kEachSecond,
-                      {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
+  const DataForTest data{kEachSecond,
+                         {"client_config.json", R"({"ActiveSectorRefreshPeriod": 10, "ObservedSectorRefreshPeriod": 30,
                                  "MinSectorRefreshDelay": 1, "BatchingDelay": 0.1})"}};
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent(64, 16);
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest(64, 16);
   ClientContinentCacheCollection& caches = context->caches();
 
  private:
@@ -95,17 +95,17 @@ struct SectorTest : SessionTest {
 
 TEST_F(SectorTest, CachesFollowTheSectors) {
   const auto first = Sector({0, 0}, 5), second = Sector({1, 0}, 5);
-  Put(*first, TestEntity(EntityType::Base, "base", {1, 1}, 8, 5));
-  Put(*first, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
-  Put(*first, TestObject(ObjectType::Harvestable, "wood", {2, 3}));
-  Put(*second, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));  // the same army, listed in both sectors
+  Put(*first, EntityForTest(EntityType::Base, "base", {1, 1}, 8, 5));
+  Put(*first, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
+  Put(*first, ObjectForTest(ObjectType::Harvestable, "wood", {2, 3}));
+  Put(*second, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));  // the same army, listed in both sectors
   Push({nullptr, Sector({9, 9}, 5), second, first});
   ASSERT_TRUE(caches.entityLookup.Contains("base"));
   EXPECT_FALSE(caches.openHexMap.IsOpen({1, 1}));
   EXPECT_EQ(context->continent().GetObjectAt({2, 3})->oid, "wood");
 
   const auto later = Sector({0, 0}, 6);
-  Put(*later, TestObject(ObjectType::Harvestable, "grove", {2, 3}));
+  Put(*later, ObjectForTest(ObjectType::Harvestable, "grove", {2, 3}));
   Push({Sector({0, 0}, 5), later});
   EXPECT_FALSE(caches.entityLookup.Contains("base"));
   EXPECT_TRUE(caches.openHexMap.IsOpen({1, 1}));
@@ -121,7 +121,7 @@ TEST_F(SectorTest, CachesFollowTheSectors) {
 TEST_F(SectorTest, ObjectMovesWhicheverSectorIsUpdatedFirst) {
   const auto place = [&](HexPos pos, std::int64_t ts) {
     const auto sector = Sector({pos.q / 16, 0}, ts);
-    Put(*sector, TestObject(ObjectType::Harvestable, "wood", pos));
+    Put(*sector, ObjectForTest(ObjectType::Harvestable, "wood", pos));
     return sector;
   };
   Push({place({2, 3}, 1)});
@@ -156,11 +156,11 @@ TEST_F(SectorTest, FetchesTheSectorToWhichThePlayersBaseMoves) {
 
 TEST_F(SectorTest, KeepsEntityThatIsKnownToBeElsewhere) {
   const auto sector = Sector({0, 0}, 5);
-  Put(*sector, TestEntity(EntityType::Base, "gone", {1, 1}, 8, 5));
-  Put(*sector, TestEntity(EntityType::Base, "moved", {9, 9}, 8, 5));
+  Put(*sector, EntityForTest(EntityType::Base, "gone", {1, 1}, 8, 5));
+  Put(*sector, EntityForTest(EntityType::Base, "moved", {9, 9}, 8, 5));
   Push({sector});
-  caches.AddOrUpdate(TestEntity(EntityType::Base, "gone", {3, 3}, 8, 6));
-  caches.AddOrUpdate(TestEntity(EntityType::Base, "moved", {50, 50}, 8, 6));
+  caches.AddOrUpdate(EntityForTest(EntityType::Base, "gone", {3, 3}, 8, 6));
+  caches.AddOrUpdate(EntityForTest(EntityType::Base, "moved", {50, 50}, 8, 6));
   Push({Sector({0, 0}, 6)});
   EXPECT_FALSE(caches.entityLookup.Contains("gone"));
   EXPECT_TRUE(caches.entityLookup.Contains("moved"));
@@ -168,7 +168,7 @@ TEST_F(SectorTest, KeepsEntityThatIsKnownToBeElsewhere) {
 
 TEST_F(SectorTest, IgnoresUpdatesOfAnotherContinent) {
   const auto late = Sector({0, 0}, 9);
-  const auto stranger = TestEntity(EntityType::Army, "stranger", {3, 3}, 8, 5);
+  const auto stranger = EntityForTest(EntityType::Army, "stranger", {3, 3}, 8, 5);
   stranger->cid = "c0";
   Put(*late, stranger);
   Push({late, Sector({1, 0}, 5)});
@@ -191,7 +191,7 @@ TEST_F(SectorTest, RequestsSectorsWhenTheyAreDue) {
   EXPECT_THAT(NextRequests(), ElementsAre("6f 1w"));
   EXPECT_GT(engine::time::Game() - then, 0.5f);
   requester().RemoveObservedSectorRef({1, 0});
-  caches.AddOrUpdate(TestEntity(EntityType::Army, "mine", {20, 24}, LocalPlayerUtils::uid(), 1));
+  caches.AddOrUpdate(EntityForTest(EntityType::Army, "mine", {20, 24}, LocalPlayerUtils::uid(), 1));
   EXPECT_THAT(NextRequests(), ElementsAre("5fw"));
 }
 
@@ -207,7 +207,7 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   EXPECT_THAT(NextRequests(), ElementsAre("0fw 1fw 4fw 5fw"));
 
   const auto sector = Sector({0, 0}, std::numeric_limits<std::int64_t>::max());
-  Put(*sector, TestEntity(EntityType::Army, "army", {3, 3}, 8, 5));
+  Put(*sector, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
   Push({sector});
   EXPECT_TRUE(Until([&] { return caches.activeEntities.Contains("army"); })) << "an army in view must become active";
   const auto shown = SectorStore::Instance().GetState();

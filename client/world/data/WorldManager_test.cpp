@@ -3,15 +3,15 @@
 #include <gmock/gmock.h>
 
 #include "client/army/rallies/RallyActions.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/ArmyCommands.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/hub/Response.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/SectorAPI.h"
-#include "client/world/data/TestClientContinent.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using WorldShared::EntityType;
 
-struct WorldManagerTest : Hux::Zentro::TestSession {
+struct WorldManagerTest : Hux::Zentro::FixedRepliesTest {
   WorldManagerTest() {
     config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
     loginData = JSON::Parse(R"({"cid": "c1", "mapId": "m1", "userEntities": "[{\"eid\": \"home\", \"t\": 0}]"})");
@@ -32,8 +32,8 @@ struct WorldManagerTest : Hux::Zentro::TestSession {
 
   static WorldManager& manager() { return *Hux::Zentro::Hub::Find<WorldManager>(); }
 
-  const TestData data{{"client_config.json", R"({"StealableGoodsRequestThreshold": 30})"}};
-  const std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
+  const DataForTest data{{"client_config.json", R"({"StealableGoodsRequestThreshold": 30})"}};
+  const std::shared_ptr<ClientContinentContext> continent = ClientContinentForTest();
 };
 
 TEST_F(WorldManagerTest, ReturnsTheLoginDataOnce) {
@@ -143,9 +143,9 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
 }
 
 TEST_F(WorldManagerTest, UpdatesATeleportedBaseUnlessItKnowsANewerRecord) {
-  const auto base = TestEntity(EntityType::Base, "home", {3, 4}, 7, 10);
+  const auto base = EntityForTest(EntityType::Base, "home", {3, 4}, 7, 10);
   continent->caches().AddOrUpdate(base);
-  engine::Json moved = engine::WriteRecord(*TestEntity(EntityType::Base, "home", {8, 8}, 7, 9));
+  engine::Json moved = engine::WriteRecord(*EntityForTest(EntityType::Base, "home", {8, 8}, 7, 9));
   manager().Async("EntityTeleported", moved);
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
   manager().Async("EntityTeleported", {});
@@ -155,7 +155,9 @@ TEST_F(WorldManagerTest, UpdatesATeleportedBaseUnlessItKnowsANewerRecord) {
   EXPECT_EQ(continent->continent().TryGetEntity("home")->pos.next, (HexPos{8, 8}));
 }
 
-TEST_F(SessionTest, LoadsTheContinent) {
+using LoadContinentTest = LocalBackendTest;
+
+TEST_F(LoadContinentTest, LoadsTheContinent) {
   LogIn();
   auto& world = *hub().GetManager<WorldManager>();
   std::shared_ptr<WorldShared::ContinentData> continent;

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/view/Dispatcher.h"
@@ -22,12 +22,12 @@ struct DetailsTest : PurseTest {
     ++renders;
   }
   std::shared_ptr<EntityData> Put(EntityType type, const char* eid, HexPos pos, std::int64_t uid = 55) {
-    const auto entity = TestEntity(type, eid, pos, uid, ++changes);
+    const auto entity = EntityForTest(type, eid, pos, uid, ++changes);
     WorldManager::PrimaryContinentContext()->caches().AddOrUpdate(entity);
     return entity;
   }
   void PutGroup(const char* eid, GroupState state, const char* opponent = "") {
-    const auto army = TestEntity(EntityType::Army, eid, {5, 5}, 55, ++changes);
+    const auto army = EntityForTest(EntityType::Army, eid, {5, 5}, 55, ++changes);
     army->groupData.emplace(state, 1'000, 4);
     army->groupData->opponentId = opponent;
     WorldManager::PrimaryContinentContext()->caches().AddOrUpdate(army);
@@ -48,9 +48,9 @@ struct DetailsTest : PurseTest {
   std::string title;
   int renders = 0;
   std::int64_t changes = 0;
-  const TestData rules{{"AllianceConfig.json", R"({"1": {"rallySize": 4}})"},
-                       {"client_config.json", "{}"},
-                       {"global_values.json", "{}"}};
+  const DataForTest rules{{"AllianceConfig.json", R"({"1": {"rallySize": 4}})"},
+                          {"client_config.json", "{}"},
+                          {"global_values.json", "{}"}};
 };
 
 TEST_F(DetailsTest, TwoGroupsThatFightShareACard) {
@@ -65,7 +65,7 @@ TEST_F(DetailsTest, TwoGroupsThatFightShareACard) {
 
 TEST_F(DetailsTest, ArmyWaitingInAGroupIsShownWithThatGroup) {
   Put(EntityType::Army, "helper", {5, 5});
-  const auto leader = TestEntity(EntityType::Army, "leader", {5, 5}, 55, ++changes);
+  const auto leader = EntityForTest(EntityType::Army, "leader", {5, 5}, 55, ++changes);
   leader->groupData.emplace(GroupState::Fighting, 1'000, 4);
   leader->groupData->participants = {{"helper", 55, 0, WorldShared::ParticipantState::Waiting}};
   WorldManager::PrimaryContinentContext()->caches().AddOrUpdate(leader);

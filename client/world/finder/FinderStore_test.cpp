@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "client/sdk/hub/TestSession.h"
-#include "client/session/SessionTest.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/world/finder/FinderControllerView.h"
 
 namespace {
@@ -13,7 +13,7 @@ using Finder::SearchState;
 using Finder::TargetType;
 using ReactiveViewLayer::Dispatcher;
 
-struct FinderStoreTest : Hux::Zentro::TestSession {
+struct FinderStoreTest : Hux::Zentro::FixedRepliesTest {
   FinderStoreTest() {
     FinderStore::EnsureInstance();
     config.GameComponents = {Hux::Zentro::ManagerOf<WorldManager>};
@@ -64,7 +64,7 @@ TEST_F(FinderStoreTest, ReportsFailedSearches) {
   }
 }
 
-TEST_F(SessionTest, FinderCanBeOpenedForAnotherItemWhileOpen) {
+TEST_F(LocalBackendTest, FinderCanBeOpenedForAnotherItemWhileOpen) {
   LogIn();
   for (const std::string item : {"base_wood", "sc"}) {
     Finder::FinderControllerView::Open(item);

@@ -48,11 +48,11 @@ struct LocateUtilsTest : HomeBaseTest {
                           : "nothing";
   }
 
-  const TestData ways{{"Items.json", R"({
+  const DataForTest ways{{"Items.json", R"({
         "wood": {"id": "wood", "type": 1}, "plank": {"id": "plank", "type": 1}, "pearl": {"id": "pearl", "type": 1},
         "relic": {"id": "relic", "type": 1, "attributes": ["nofind"]}, "sc": {"id": "sc"}
       })"},
-                      {"BuildingConfigs.json", R"({
+                         {"BuildingConfigs.json", R"({
         "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "BuildingClass": "commons", "duration": 60,
                     "UpgradesTo": "hall_02", "Footprint": "3|3", "Faction": "Tehlani"},
         "hall_02": {"id": "hall_02", "Level": 2, "BuildingType": "Hall", "BuildingClass": "commons", "duration": 60,
@@ -64,10 +64,10 @@ struct LocateUtilsTest : HomeBaseTest {
         "mill_01": {"id": "mill_01", "Level": 1, "BuildingType": "Mill", "BuildingClass": "crafting",
                     "UnlockOptions": "plank", "Footprint": "2|3", "Faction": "Tehlani"}
       })"},
-                      {"WorldHarvestables.json", R"({"wmh_reef": {"id": "wmh_reef", "factionData": {
+                         {"WorldHarvestables.json", R"({"wmh_reef": {"id": "wmh_reef", "factionData": {
           "Tehlani": {"type": "Hunt", "reward": {"type": "inv", "data": "pearl", "quantity": 1}},
           "Kovant": {"type": "Mine", "reward": {"type": "inv", "data": "pearl", "quantity": 1}}}}})"},
-                      {"Commanders.json", R"({"cmdr_ash": {"id": "cmdr_ash", "faction": "Tehlani"}})"}};
+                         {"Commanders.json", R"({"cmdr_ash": {"id": "cmdr_ash", "faction": "Tehlani"}})"}};
 };
 
 TEST_F(LocateUtilsTest, FindsTheBestSourceForGoals) {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Screen.h"
@@ -61,7 +61,7 @@ struct InputManagerTest : testing::Test {
   auto Move(Vector2 to, int finger = 0) { return Frame({{Kind::TouchMove, finger, to}}); }
   auto Up(Vector2 at, int finger = 0) { return Frame({{Kind::TouchUp, finger, at}}); }
 
-  const TestData data{{"global_values.json", R"({"LongPressHintThreshold": 0.25, "LongPressThreshold": 0.5})"}};
+  const DataForTest data{{"global_values.json", R"({"LongPressHintThreshold": 0.25, "LongPressThreshold": 0.5})"}};
   engine::World world;
   InputManager& manager = *engine::SceneObject::Create("Input")->Add<InputManager>();
   InputEventDispatcher& events = manager.EventDispatcher();

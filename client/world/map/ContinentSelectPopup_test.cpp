@@ -2,11 +2,13 @@
 
 #include <gmock/gmock.h>
 
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 
 namespace {
 
-TEST_F(SessionTest, AContinentIsChosenFromAList) {
+using ContinentSelectPopupTest = LocalBackendTest;
+
+TEST_F(ContinentSelectPopupTest, AContinentIsChosenFromAList) {
   LogIn();
   std::string chosen;
   ContinentSelectPopup::Show([&](const std::string& continent) { chosen = continent; });

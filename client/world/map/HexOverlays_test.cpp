@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/text/PlainTexts.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/map/HexInfoOverlay.h"
 #include "client/world/map/NPCInfoOverlay.h"
 #include "client/world/map/PreviewActionText.h"
@@ -17,7 +17,7 @@ using ReactiveViewLayer::ViewContext;
 
 struct HexOverlaysTest : engine::ContentTest {
   const PlainTexts plain;
-  const TestData rules{{"Commanders.json", R"({"bandit": {"id": "bandit"}})"}, {"client_config.json", "{}"}};
+  const DataForTest rules{{"Commanders.json", R"({"bandit": {"id": "bandit"}})"}, {"client_config.json", "{}"}};
 };
 
 TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
@@ -45,14 +45,14 @@ TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
 }
 
 TEST_F(HexOverlaysTest, LabelShowsWhatArmyWouldDo) {
-  const TestData whoMayFight{
+  const DataForTest whoMayFight{
       {"Commanders.json", R"({"scout": {"id": "scout", "classId": "ranger"}})"},
       {"CommanderClasses.json", R"({"ranger": {"id": "ranger", "validActions": ["Attack", "Encamp"]}})"}};
   Write("templates/UI/SharedComponents/Widgets/ui_previewActionText_01_pre.json",
         R"({"kids": {"Label": {"Label": ""}}})");
-  const auto context = TestClientContinent();
-  context->caches().AddOrUpdate(TestObject(WorldShared::ObjectType::Attackable, "camp", {5, 5}));
-  const auto army = TestEntity(WorldShared::EntityType::Army, "army", {3, 3}, 55);
+  const auto context = ClientContinentForTest();
+  context->caches().AddOrUpdate(ObjectForTest(WorldShared::ObjectType::Attackable, "camp", {5, 5}));
+  const auto army = EntityForTest(WorldShared::EntityType::Army, "army", {3, 3}, 55);
   army->configId = "scout";
   for (const auto& [hex, text] : {std::pair(HexPos(5, 5), "ID_ATTACK_NPC"), {HexPos(8, 8), ""}}) {
     SceneObject* parent = SceneObject::Create("HUD");
@@ -71,12 +71,12 @@ TEST_F(HexOverlaysTest, TargetIsNamedAfterItsCommander) {
     return *std::static_pointer_cast<NPCInfoOverlayProperties>(NPCInfoOverlay::CreateElement(general)->Props);
   };
   HexOverlayProperties general;
-  general.objectData = TestObject(WorldShared::ObjectType::Attackable, "camp", {3, 3});
+  general.objectData = ObjectForTest(WorldShared::ObjectType::Attackable, "camp", {3, 3});
   EXPECT_EQ(propsOf(general).name, "NPC");
   general.objectData->commanderId = "bandit";
   EXPECT_THAT(propsOf(general).name, testing::HasSubstr("bandit"));
   EXPECT_FALSE(propsOf(general).isRewards);
-  general.entity = TestEntity(WorldShared::EntityType::Base, "outpost", {3, 3}, 1);
+  general.entity = EntityForTest(WorldShared::EntityType::Base, "outpost", {3, 3}, 1);
   general.entity->configId = "bandit";
   EXPECT_TRUE(propsOf(general).isRewards);
   EXPECT_THAT(propsOf(general).name, testing::HasSubstr("bandit"));

@@ -7,8 +7,8 @@
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/camera/WorldCameraActions.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/data/TestClientContinent.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -40,13 +40,13 @@ struct SelectionStoreTest : PlayerTest {
 
   std::shared_ptr<WorldShared::EntityData> Put(EntityType type, std::string eid, HexPos from, HexPos to,
                                                std::int64_t ts = 1) {
-    auto entity = TestEntity(type, std::move(eid), to, uid, ts);
+    auto entity = EntityForTest(type, std::move(eid), to, uid, ts);
     entity->pos.prev = from;
     context->caches().AddOrUpdate(entity);
     return entity;
   }
   void PutObject(ObjectType type, std::string oid, HexPos pos, int radius) {
-    auto object = TestObject(type, std::move(oid), pos, radius);
+    auto object = ObjectForTest(type, std::move(oid), pos, radius);
     context->caches().AddOrUpdate(object);
   }
   static WorldRaycastHit Hit(WorldObjectType type, std::string id, HexPos hex, const engine::Vector3& place = {}) {
@@ -61,16 +61,16 @@ struct SelectionStoreTest : PlayerTest {
   }
   const SelectionState& State() const { return *store.GetState(); }
 
-  const TestData mapRules{{"BuildingConfigs.json", R"({"wood_02": {"id": "wood_02", "BuildingClass": "harvester"},
+  const DataForTest mapRules{{"BuildingConfigs.json", R"({"wood_02": {"id": "wood_02", "BuildingClass": "harvester"},
                                                        "commons_03": {"id": "commons_03", "BuildingType": "Commons",
                                                                       "BuildingClass": "commons"}})"},
 
-                          {"world_harvesting.json", R"({"minSHToHarvest": 4})"},
-                          {"audio.json", "{}"},
-                          {"global_values.json", "{}"}};
+                             {"world_harvesting.json", R"({"minSHToHarvest": 4})"},
+                             {"audio.json", "{}"},
+                             {"global_values.json", "{}"}};
   ReactiveViewLayer::ViewStateTracker& tracker =
       *engine::SceneObject::Create("Views")->Add<ReactiveViewLayer::ViewStateTracker>();
-  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   SelectionStore& store = SelectionStore::Instance();
   std::string followed;
   bool isDragOff = false;

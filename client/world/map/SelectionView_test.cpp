@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/map/AreaOutline.h"
 #include "engine/assets/ContentTest.h"
 
@@ -37,13 +37,13 @@ struct OutlinesTest : engine::ContentTest {
     return ring->Child(0)->Name();
   }
 
-  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   SceneObject* parent = SceneObject::Create("Map");
 };
 
 TEST_F(OutlinesTest, RingFitsWhatStandsOnTheSelectedHex) {
-  context->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Base, "base", {8, 8}, 7));
-  context->caches().AddOrUpdate(TestEntity(WorldShared::EntityType::Army, "army", {3, 3}, 7));
+  context->caches().AddOrUpdate(EntityForTest(WorldShared::EntityType::Base, "base", {8, 8}, 7));
+  context->caches().AddOrUpdate(EntityForTest(WorldShared::EntityType::Army, "army", {3, 3}, 7));
   EXPECT_EQ(RingAt({8, 8}), "Large");
   EXPECT_EQ(RingAt({3, 3}), "Small");
   EXPECT_EQ(RingAt(HexPos::Invalid), "");

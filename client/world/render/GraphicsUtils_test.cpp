@@ -32,9 +32,9 @@ TEST(GraphicsUtils, SearchByNameSkipsChildrenOfMatches) {
   EXPECT_EQ(found, (std::vector{bone, second}));
 }
 
-struct GraphicsUtilsPicture : engine::DrawTest {};
+struct GraphicsUtilsPictureTest : engine::DrawTest {};
 
-TEST_F(GraphicsUtilsPicture, BlurSoftensOnlyTheEdge) {
+TEST_F(GraphicsUtilsPictureTest, BlurSoftensOnlyTheEdge) {
   engine::Texture texture(2, 1);
   texture.SetFilter(engine::Texture::Filter::Point);
   texture.SetPixel(0, 0, {1, 1, 1});

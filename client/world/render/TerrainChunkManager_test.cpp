@@ -2,7 +2,7 @@
 
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
 #include "engine/render/Camera.h"
@@ -53,7 +53,7 @@ struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
     return nullptr;
   }
 
-  const TestData rules{{"WorldToppers.json", R"({
+  const DataForTest rules{{"WorldToppers.json", R"({
       "211": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]}, "212": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]},
       "213": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]}, "214": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]},
       "215": {"isStatic": true, "prefabs": ["wm_wood_1_pre"]}, "216": {"isStatic": true, "prefabs": ["wm_wood_5_pre"]},

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/startup/UiSetup.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/sacred-sites/ControlPointEntityView.h"
 #include "client/world/sacred-sites/SacredSiteEntityView.h"
 #include "engine/core/Time.h"
@@ -34,14 +34,14 @@ struct Sites : ReactiveViewLayer::View<> {
 
 void SitesInSight(benchmark::State& state) {
   const bool isFoughtFor = state.range(0) != 0;
-  const TestData rules{{"global_values.json", "{}"}};
+  const DataForTest rules{{"global_values.json", "{}"}};
   engine::World world;
   Hux::SetUpWindows();
   const engine::time::FixedStep step{1 / 30.0f};
-  const auto context = TestClientContinent(32);
+  const auto context = ClientContinentForTest(32);
   Sites::entities.clear();
   const auto put = [&](EntityType type, std::string eid, HexPos pos, std::int64_t aid) {
-    auto entity = TestEntity(type, std::move(eid), pos, 0);
+    auto entity = EntityForTest(type, std::move(eid), pos, 0);
     entity->aid = aid;
     entity->ssState = SacredSiteState::Contested;
     context->caches().AddOrUpdate(entity);

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/SectorStore.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/sacred-sites/ControlPointEntityView.h"
 #include "client/world/sacred-sites/SacredSiteControllerNUE.h"
 #include "client/world/sacred-sites/SacredSiteControllerTitleScreen.h"
@@ -62,7 +62,7 @@ struct SacredSitesTest : engine::ContentTest {
     return way;
   }
   std::shared_ptr<WorldShared::EntityData> Put(EntityType type, std::string eid, HexPos pos, std::int64_t aid) {
-    auto entity = TestEntity(type, std::move(eid), pos, 0);
+    auto entity = EntityForTest(type, std::move(eid), pos, 0);
     entity->aid = aid;
     entity->ssState = SacredSiteState::Contested;
     context->caches().AddOrUpdate(entity);
@@ -76,8 +76,8 @@ struct SacredSitesTest : engine::ContentTest {
     return parent->Find("View");
   }
 
-  const TestData rules{{"global_values.json", "{}"}};
-  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  const DataForTest rules{{"global_values.json", "{}"}};
+  std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   SceneObject* parent = SceneObject::Create("Map");
   const engine::time::FixedStep step{1 / 30.0f};
 };

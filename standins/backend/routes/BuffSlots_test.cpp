@@ -5,9 +5,9 @@ namespace {
 
 using engine::Json;
 
-struct SlotsForItems : RoutesTest {};
+struct SlotsForItemsTest : RoutesTest {};
 
-TEST_F(SlotsForItems, ArePaidForAndFilledOnce) {
+TEST_F(SlotsForItemsTest, ArePaidForAndFilledOnce) {
   backend.Act([&](Call& call) {
     call.player = call.players.Find(uid);
     TableAt(call.player, "account.inventory").Set("hammer_song", 5);

@@ -8,8 +8,8 @@ namespace {
 
 using engine::Json;
 
-struct BundleRoutes : RoutesTest {
-  BundleRoutes() { SignIn(); }
+struct BundleRoutesTest : RoutesTest {
+  BundleRoutesTest() { SignIn(); }
   void SignIn() {
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
@@ -25,7 +25,7 @@ struct BundleRoutes : RoutesTest {
   bool ClaimAll() { return Ask("POST /achievements/claimOTA", Json::Table({{"aid", "raider"}})); }
 };
 
-TEST_F(BundleRoutes, GoalsCountDeedsAndPayOnce) {
+TEST_F(BundleRoutesTest, GoalsCountDeedsAndPayOnce) {
   EXPECT_EQ(Has("playerData.otaLog.raider.progress.raider_fight_1.points"), 0);
   Do("fight", 15);
   EXPECT_EQ(Has("playerData.otaLog.raider.progress.raider_fight_1.points"), 15);
@@ -43,7 +43,7 @@ TEST_F(BundleRoutes, GoalsCountDeedsAndPayOnce) {
   EXPECT_FALSE(ClaimAll());
 }
 
-TEST_F(BundleRoutes, GoalsReachedInTimeCanBeClaimedLater) {
+TEST_F(BundleRoutesTest, GoalsReachedInTimeCanBeClaimedLater) {
   Do("fight", 5);
   backend.AddTime(259201);
   Do("fight", 10);

@@ -10,7 +10,7 @@ namespace {
 
 using engine::Json;
 
-struct EventRoutes : RoutesTest {
+struct EventRoutesTest : RoutesTest {
   using RoutesTest::RoutesTest;
   Json Events() {
     Json events;
@@ -39,7 +39,7 @@ struct EventRoutes : RoutesTest {
   void FetchGoals() { ASSERT_TRUE(Ask("GET /gamestats/get-login-data", Json::Table())); }
 };
 
-TEST_F(EventRoutes, ThereIsAlwaysAnOpenEventAndAPrize) {
+TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrize) {
   for (int day = 0; day < 3; ++day) {
     const Json open = Find("spoils", "Running"), over = Find("spoils", "Ended");
     EXPECT_EQ(open["report"]["s"].Integer(), 0);
@@ -55,7 +55,7 @@ TEST_F(EventRoutes, ThereIsAlwaysAnOpenEventAndAPrize) {
   EXPECT_TRUE(Claim(Find("spoils", "Ended"), "m40")) << "a player who fought must get no less than one who did not";
 }
 
-TEST_F(EventRoutes, VictoriesCountForPrizes) {
+TEST_F(EventRoutesTest, VictoriesCountForPrizes) {
   Win(2);
   const Json open = Find("spoils", "Running");
   EXPECT_EQ(open["report"]["s"].Integer(), 20);
@@ -74,14 +74,14 @@ TEST_F(EventRoutes, VictoriesCountForPrizes) {
   EXPECT_FALSE(Claim(open, "r2"));
 }
 
-TEST_F(EventRoutes, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {
+TEST_F(EventRoutesTest, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {
   constexpr std::int64_t kDay = 86400;
   backend.AddTime(kDay - backend.Now() % kDay + 10);  // events of both kinds end at midnight
   EXPECT_TRUE(Find("rush", "Finalizing").IsNull()) << "its card would offer prizes that are out of reach";
   EXPECT_TRUE(Claim(Find("spoils", "Finalizing"), "m10")) << "the welcome prize must not wait for the final results";
 }
 
-TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
+TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
   constexpr std::int64_t kEvery = 600;  // seconds between the runs of "rush", one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 300);
   const Json rush = Find("rush", "Running");
@@ -102,7 +102,7 @@ TEST_F(EventRoutes, EndedEventsStayUntilTheirPrizesAreClaimed) {
   EXPECT_TRUE(Find("firststeps", "Running").IsNull());
 }
 
-TEST_F(EventRoutes, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
+TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
   const auto join = [this](const char* tag) {
     backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, tag), "officer"); });
   };
@@ -122,7 +122,7 @@ TEST_F(EventRoutes, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
   }
 }
 
-TEST_F(EventRoutes, ClaimsAreForgottenTogetherWithThePoints) {
+TEST_F(EventRoutesTest, ClaimsAreForgottenTogetherWithThePoints) {
   Win(1);
   const Json event = Find("spoils", "Running");
   const std::string id(event["_id"].Text()), part = fmt::format("events-{}", uid);
@@ -136,7 +136,7 @@ TEST_F(EventRoutes, ClaimsAreForgottenTogetherWithThePoints) {
   EXPECT_FALSE(backend.State(part)["claimed"].Has(id));
 }
 
-TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
+TEST_F(EventRoutesTest, GoalsOfTheDayAreClaimedOnceADay) {
   Win(1);
   EXPECT_FALSE(ClaimGoal("day_fight")) << "one victory must not be enough for a goal of two";
   Win(1);
@@ -151,7 +151,7 @@ TEST_F(EventRoutes, GoalsOfTheDayAreClaimedOnceADay) {
   EXPECT_TRUE(ClaimGoal("day_fight"));
 }
 
-TEST_F(EventRoutes, PlayersWhoHaveEverythingReachAllGoalsOfTheDay) {
+TEST_F(EventRoutesTest, PlayersWhoHaveEverythingReachAllGoalsOfTheDay) {
   Json buildings = Json::List();
   backend.Act([&](Call&) {
     for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions("Tehlani")) {
@@ -175,17 +175,17 @@ TEST_F(EventRoutes, PlayersWhoHaveEverythingReachAllGoalsOfTheDay) {
   EXPECT_TRUE(ClaimGoal("day_build")) << "a new day must not wait for the next login";
 }
 
-struct NewcomersGoals : EventRoutes {
-  NewcomersGoals() : EventRoutes("undecided") {}
+struct NewcomersGoalsTest : EventRoutesTest {
+  NewcomersGoalsTest() : EventRoutesTest("undecided") {}
 };
 
-TEST_F(NewcomersGoals, AreNotReachedYet) {
+TEST_F(NewcomersGoalsTest, AreNotReachedYet) {
   FetchGoals();
   EXPECT_FALSE(ClaimGoal("day_build"));
   EXPECT_FALSE(ClaimGoal("day_train"));
 }
 
-TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
+TEST_F(EventRoutesTest, ADayBeginsAtThePlayersOwnMidnight) {
   const auto travelTo = [this](int hoursEast) { backend.SetState(uid, "user.tz", hoursEast * 3600); };
   constexpr std::int64_t kDay = 86400;
   backend.AddTime(static_cast<int>(kDay - backend.Now() % kDay + 3600));  // 01:00 UTC
@@ -211,7 +211,7 @@ TEST_F(EventRoutes, ADayBeginsAtThePlayersOwnMidnight) {
   EXPECT_FALSE(claimBonus()) << "a time zone further west must not repeat the morning";
 }
 
-TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
+TEST_F(EventRoutesTest, BonusesAreClaimedWhileTheyAreOpen) {
   const auto claim = [this](const char* bonus) {
     return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
   };
@@ -226,7 +226,7 @@ TEST_F(EventRoutes, BonusesAreClaimedWhileTheyAreOpen) {
   EXPECT_FALSE(claim("nothing"));
 }
 
-TEST_F(EventRoutes, BonusesComeOnceADayInAllTimeZones) {
+TEST_F(EventRoutesTest, BonusesComeOnceADayInAllTimeZones) {
   constexpr std::int64_t kHour = 3600, kDay = 24 * kHour;
   const auto claim = [this] { return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", "morning"}})); };
   backend.SetState(uid, "user.tz", 6 * kHour);
@@ -239,7 +239,7 @@ TEST_F(EventRoutes, BonusesComeOnceADayInAllTimeZones) {
   EXPECT_TRUE(claim());
 }
 
-TEST_F(EventRoutes, TheNightsBonusComesAfterTheEvenings) {
+TEST_F(EventRoutesTest, TheNightsBonusComesAfterTheEvenings) {
   constexpr std::int64_t kHour = 3600, kDay = 24 * kHour;
   const auto claim = [this](const char* bonus) {
     return Ask("POST /daily_bonus/claim", Json::Table({{"bonus_id", bonus}}));
@@ -250,7 +250,7 @@ TEST_F(EventRoutes, TheNightsBonusComesAfterTheEvenings) {
   EXPECT_TRUE(claim("night"));
 }
 
-TEST_F(EventRoutes, TheRankingIsInOrder) {
+TEST_F(EventRoutesTest, TheRankingIsInOrder) {
   Win(1);
   const Json open = Find("spoils", "Running");
   Json page;

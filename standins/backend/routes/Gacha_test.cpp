@@ -5,7 +5,7 @@ namespace {
 
 using engine::Json;
 
-struct ChestRoutes : RoutesTest {
+struct ChestRoutesTest : RoutesTest {
   Json Login() {
     Json chests;
     backend.Act([&](Call& call) {
@@ -27,7 +27,7 @@ struct ChestRoutes : RoutesTest {
   void Decide(const char* goods) { EXPECT_TRUE(Ask("SCRIPT gacha", Json::Table({{"next", Json::List({goods})}}))); }
 };
 
-TEST_F(ChestRoutes, EachDrawIsPaidFor) {
+TEST_F(ChestRoutesTest, EachDrawIsPaidFor) {
   EXPECT_EQ(Login()["tokens"][0]["count"], Json(1));
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "sc")) << "a chest without a price in coins must not take coins";
   EXPECT_FALSE(Draw("pick", "gacha_prem_token_1", "token", 0));

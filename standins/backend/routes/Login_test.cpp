@@ -9,8 +9,8 @@ namespace {
 
 using engine::Json;
 
-struct Sides : RoutesTest {
-  explicit Sides(const char* town = "undecided") : RoutesTest(town) {}
+struct SidesTest : RoutesTest {
+  explicit SidesTest(const char* town = "undecided") : RoutesTest(town) {}
   bool Choose(const char* faction) { return Ask("POST /player/switch_faction", Json::Table({{"faction", faction}})); }
   // Returns the player that the device signs in as now.
   std::int64_t Chosen() {
@@ -21,7 +21,7 @@ struct Sides : RoutesTest {
   std::string FactionOf(std::int64_t player) { return Hux::Dot::String("user.faction", backend.State(player)); }
 };
 
-TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
+TEST_F(SidesTest, OneDeviceHasAPlayerOnEachSide) {
   backend.SetState(uid, "account.ds.profile", Json::Table({{"music", false}}));
   EXPECT_FALSE(Choose("Nobody"));
   ASSERT_TRUE(Choose("Kovant"));
@@ -58,18 +58,18 @@ TEST_F(Sides, OneDeviceHasAPlayerOnEachSide) {
   });
 }
 
-struct Newcomers : Sides {
-  Newcomers() : Sides("newcomer") {}
+struct SecondTownTest : SidesTest {
+  SecondTownTest() : SidesTest("newcomer") {}
 };
 
-TEST_F(Newcomers, ClientNamesThePlayerOfASecondTown) {
+TEST_F(SecondTownTest, ClientNamesThePlayerOfASecondTown) {
   ASSERT_TRUE(Choose("Kovant"));
   ASSERT_TRUE(Choose("Tehlani"));
   ASSERT_NE(Chosen(), uid);
   EXPECT_EQ(Hux::Dot::String("user.name", backend.State(Chosen())), "") << "it only names players without a name";
 }
 
-TEST_F(Sides, TheTimeZoneChangesAtMostOnceADay) {
+TEST_F(SidesTest, TheTimeZoneChangesAtMostOnceADay) {
   const auto zoneAfterLogin = [this](int zone) {
     const Json device = Json::Table({{"udid", "d"}});
     EXPECT_TRUE(
@@ -82,7 +82,7 @@ TEST_F(Sides, TheTimeZoneChangesAtMostOnceADay) {
   EXPECT_EQ(zoneAfterLogin(7200), 7200);
 }
 
-TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
+TEST_F(SidesTest, StoresSellGoodsOfTheChosenSide) {
   ASSERT_TRUE(Ask("GET /store/fetch", Json::Table())) << "the login fills the stores before the player has a side";
   ASSERT_TRUE(Choose("Tehlani"));
   int ownItems = 0;
@@ -103,7 +103,7 @@ TEST_F(Sides, StoresSellGoodsOfTheChosenSide) {
 }
 
 // If an empty identity matched an account, anybody could sign in as any player.
-TEST_F(Sides, AccountsAreFoundOnlyByIdentity) {
+TEST_F(SidesTest, AccountsAreFoundOnlyByIdentity) {
   const auto found = [&](const char* identities) {
     std::size_t count = 0;
     backend.Act([&](Call& call) {
@@ -120,7 +120,7 @@ TEST_F(Sides, AccountsAreFoundOnlyByIdentity) {
   }
 }
 
-TEST_F(Sides, AnAccountShowsTheLevelOfItsStronghold) {
+TEST_F(SidesTest, AnAccountShowsTheLevelOfItsStronghold) {
   ASSERT_TRUE(Choose("Kovant"));
   backend.SetState(uid, "account.levelrewards.xp.last_awarded_level", 7);
   backend.Act([&](Call& call) {
@@ -130,7 +130,7 @@ TEST_F(Sides, AnAccountShowsTheLevelOfItsStronghold) {
   });
 }
 
-struct OldWorlds : RoutesTest {
+struct OldWorldsTest : RoutesTest {
   void SignIn(Call& call) {
     call.data = Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})");
     Routes::Find("POST /auth/login")->handler(call);
@@ -138,7 +138,7 @@ struct OldWorlds : RoutesTest {
   }
 };
 
-TEST_F(OldWorlds, PlayersGetEventsDailyBonusesAndStamina) {
+TEST_F(OldWorldsTest, PlayersGetEventsDailyBonusesAndStamina) {
   backend.SetState(uid, "account.events", Hux::JSON::Parse(R"({"check": "e0", "events": []})"));
   backend.SetState(uid, "account.dailyBonus", Json::Table());
   backend.SetState(uid, "account.res.rally", Json::Table({{"v", 0}}));
@@ -154,7 +154,7 @@ TEST_F(OldWorlds, PlayersGetEventsDailyBonusesAndStamina) {
   });
 }
 
-TEST_F(OldWorlds, OnlyPlansWithAnEventRemain) {
+TEST_F(OldWorldsTest, OnlyPlansWithAnEventRemain) {
   backend.Act([&](Call& call) {
     const Json marks = Hux::JSON::Parse(R"({"chat-talk": {"isPlanned": true, "answers": {"1--1": true, "2--1": true}},
                                             "deeds": {"ask-1": true, "ask-2": true, "rally-2": true},

@@ -7,7 +7,7 @@ namespace {
 
 using engine::Json;
 
-struct OfferRoutes : RoutesTest {
+struct OfferRoutesTest : RoutesTest {
   // Returns a current offer of the player by name; null if there is none.
   Json Find(const char* name) {
     Json found;
@@ -27,7 +27,7 @@ struct OfferRoutes : RoutesTest {
   }
 };
 
-TEST_F(OfferRoutes, OffersAreSoldAtTheirPriceUpToTheLimit) {
+TEST_F(OfferRoutesTest, OffersAreSoldAtTheirPriceUpToTheLimit) {
   const Json builders = Find("builders");
   SetPearls(99);
   EXPECT_FALSE(Buy("builders", builders["item_sale"])) << "99 pearls must not buy an offer for 100";
@@ -41,7 +41,7 @@ TEST_F(OfferRoutes, OffersAreSoldAtTheirPriceUpToTheLimit) {
   EXPECT_EQ(Has("res.hc.v"), 700);
 }
 
-TEST_F(OfferRoutes, OffersAppearLaterAndDealsAreRenewedDaily) {
+TEST_F(OfferRoutesTest, OffersAppearLaterAndDealsAreRenewedDaily) {
   EXPECT_TRUE(Find("starter").IsNull());
   const Json wood = Find("deal_wood");
   SetPearls(1000);

@@ -5,7 +5,7 @@ namespace {
 
 using engine::Json;
 
-struct PaymentRoutes : RoutesTest {
+struct PaymentRoutesTest : RoutesTest {
   Json Say(const std::string& route, const Json& data) {  // returns the reply, or the error
     Json result;
     backend.Act([&](Call& call) {
@@ -34,7 +34,7 @@ struct PaymentRoutes : RoutesTest {
   }
 };
 
-TEST_F(PaymentRoutes, GoodsAreGivenOncePerOrderToItsBuyer) {
+TEST_F(PaymentRoutesTest, GoodsAreGivenOncePerOrderToItsBuyer) {
   const double pearls = Has("res.hc.v"), coins = Has("inventory.sc");
   const Json starter = Buy("first", 201, uid);
   EXPECT_EQ(Books(), R"(["first"][])");
@@ -55,7 +55,7 @@ TEST_F(PaymentRoutes, GoodsAreGivenOncePerOrderToItsBuyer) {
   EXPECT_EQ(Books(), R"(["hers"][])");
 }
 
-TEST_F(PaymentRoutes, EverythingFromTheStoreCountsForItsQuest) {
+TEST_F(PaymentRoutesTest, EverythingFromTheStoreCountsForItsQuest) {
   backend.SetState(uid, "account.playerData.qLog.complete.q_ask", Json::Table({{"times", 1}}));
   ASSERT_TRUE(Do("Quest/StartQuest", R"("questId": "q_store", "giverId": "BaseNetmenderTavi")"));
   const auto counted = [this] { return Has("playerData.qLog.active.0.requirements.ANY"); };
@@ -84,7 +84,7 @@ TEST_F(PaymentRoutes, EverythingFromTheStoreCountsForItsQuest) {
   EXPECT_EQ(counted(), 3) << "a chest that a boat has left behind must not count";
 }
 
-TEST_F(PaymentRoutes, ARefundTakesBackWhatIsLeft) {
+TEST_F(PaymentRoutesTest, ARefundTakesBackWhatIsLeft) {
   const double pearls = Has("res.hc.v");
   const Json receipt = Buy("one", 101, uid), late = Buy("two", 101, uid);
   Verify(receipt);
@@ -97,7 +97,7 @@ TEST_F(PaymentRoutes, ARefundTakesBackWhatIsLeft) {
   EXPECT_EQ(Books(), "[][]");
 }
 
-TEST_F(PaymentRoutes, ExpiredPayoutsAreNotSold) {
+TEST_F(PaymentRoutesTest, ExpiredPayoutsAreNotSold) {
   EXPECT_EQ(Say("GET /payments/payouts", Json::Table())["data"]["payoutSets"][0]["payouts"].Size(), 7u);
   EXPECT_FALSE(Say("POST /payments/check-payout", Json::Table({{"payoutId", 101}})).Has("error"));
   EXPECT_EQ(Say("POST /payments/check-payout", Json::Table({{"payoutId", 9}}))["error"].Text(), "expired-payout");

@@ -5,8 +5,8 @@ namespace {
 
 using engine::Json;
 
-struct ResearchRoutes : RoutesTest {
-  ResearchRoutes() {
+struct ResearchRoutesTest : RoutesTest {
+  ResearchRoutesTest() {
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       TableAt(call.player, "account.inventory").Set("seaglass", 100);
@@ -23,7 +23,7 @@ struct ResearchRoutes : RoutesTest {
   }
 };
 
-TEST_F(ResearchRoutes, LevelsAreResearchedInOrderForGoodsAndTime) {
+TEST_F(ResearchRoutesTest, LevelsAreResearchedInOrderForGoodsAndTime) {
   const char* first = "lore_shore/warm_kilns/1";
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
   EXPECT_FALSE(Research("unlock-node-level", "lore_shore/tight_weave/1")) << "tight_weave must need warm_kilns";
@@ -45,7 +45,7 @@ TEST_F(ResearchRoutes, LevelsAreResearchedInOrderForGoodsAndTime) {
   EXPECT_EQ(Has("inventory.seaglass"), 98);
 }
 
-TEST_F(ResearchRoutes, ItemsAndPearlsShortenResearch) {
+TEST_F(ResearchRoutesTest, ItemsAndPearlsShortenResearch) {
   const char* first = "lore_shore/warm_kilns/1";
   const auto own = [&](const char* item, int count) {
     backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set(item, count); });

@@ -6,7 +6,7 @@ namespace {
 
 using engine::Json;
 
-struct Terms : RoutesTest {
+struct TermsTest : RoutesTest {
   Json Read() {
     Json terms;
     backend.Act([&](Call& call) {
@@ -18,7 +18,7 @@ struct Terms : RoutesTest {
   }
 };
 
-TEST_F(Terms, HavePagesInThePlayersLanguage) {
+TEST_F(TermsTest, HavePagesInThePlayersLanguage) {
   for (const char* language : {"de", "xx"}) {
     backend.SetState(uid, "lang", language);
     engine::WebStream page({.url = std::string(Read()["tosLink"].Text())});
@@ -33,7 +33,7 @@ TEST_F(Terms, HavePagesInThePlayersLanguage) {
   }
 }
 
-TEST_F(Terms, AnswersHoldForAllPlayersOfAPerson) {
+TEST_F(TermsTest, AnswersHoldForAllPlayersOfAPerson) {
   EXPECT_TRUE(Read()["accepted"].Bool()) << "by default the terms must count as accepted";
   ASSERT_TRUE(Ask("POST /tos/email_optin", Json::Table({{"opt", true}, {"opt3p", "a long story"}})));
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "d")); });

@@ -5,7 +5,7 @@
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/CombatTransitionOverlay.h"
 #include "client/fx/CurveManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/social/AllianceBadge.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -160,7 +160,7 @@ TEST_F(CombatResultsTest, LostBattleThatBringsCoinsStillShowsAdvice) {
 }
 
 TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {
-  const TestData data{{"alliance.json", R"({"Factions": {"Kovant": {
+  const DataForTest data{{"alliance.json", R"({"Factions": {"Kovant": {
       "IconSprites": ["star", "shield"], "IconColors": ["255|255|255", "0|51|255"],
       "BackgroundSprites": ["disc", "leaf"], "BackgroundColors": ["0|0|0"],
       "FrameSprites": ["ring"], "FrameColors": ["0|0|0"]}}})"}};

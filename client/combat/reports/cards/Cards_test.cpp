@@ -5,7 +5,7 @@
 #include "client/combat/reports/cards/CombatDefenseCard.h"
 #include "client/combat/reports/cards/CombatDefenseCardTooltip.h"
 #include "client/core/runtime/Time.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -14,7 +14,8 @@ namespace {
 using testing::ElementsAre;
 
 struct CardsTest : KitTest {
-  const TestData data{{"CombatStateConfig.json", R"({"usual": {"id": "usual", "PreviewSeconds": 5, "Combat1Seconds": 20,
+  const DataForTest data{
+      {"CombatStateConfig.json", R"({"usual": {"id": "usual", "PreviewSeconds": 5, "Combat1Seconds": 20,
                                                      "Combat2Seconds": 10, "OvertimeSeconds": 8}})"}};
 };
 

@@ -8,7 +8,7 @@
 #include "client/startup/UiSetup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldManager.h"
 
 namespace BaseDefense {
@@ -33,7 +33,7 @@ struct BaseDefenseTest : HomeBaseTest {
   void SetUp() override {
     BaseDefenseStore::EnsureInstance();
     Login();
-    home = TestEntity(WorldShared::EntityType::Base, "home", {3, 4}, uid);
+    home = EntityForTest(WorldShared::EntityType::Base, "home", {3, 4}, uid);
     continent->caches().AddOrUpdate(home);
     Of<WorldManager>().SetPrimaryContinentContext(continent);
     Dispatcher::Dispatch(ContinentContextChanged{continent});
@@ -60,7 +60,7 @@ struct BaseDefenseTest : HomeBaseTest {
     return window && window->name == "ItemSelectorPopup";
   }
 
-  const TestData rows{
+  const DataForTest rows{
       {"Items.json", R"({"hour": {"id": "hour", "type": 5, "rarity": 1, "calculatedValue": 5, "spriteName": "hour"},
                          "horn": {"id": "horn", "type": 5, "rarity": 1}})"},
       {"Consumables.json", R"({"hour": {"id": "hour", "methods": "turret_speedup", "dataValue": 3600},
@@ -69,7 +69,7 @@ struct BaseDefenseTest : HomeBaseTest {
                                                "BuildingClass": "gate", "BaseHealth": 10}})"},
       {"global_values.json", R"({"BaseTurretFreeRepairSeconds": 7200, "BaseHealthCooldownSeconds": 3600})"},
       {"rush_costs.json", "{}"}};
-  const std::shared_ptr<ClientContinentContext> continent = TestClientContinent();
+  const std::shared_ptr<ClientContinentContext> continent = ClientContinentForTest();
   std::shared_ptr<WorldShared::EntityData> home;
 };
 
@@ -86,7 +86,7 @@ TEST_F(BaseDefenseTest, OnlyAvailableCommandersWithHealthCanDefend) {
   home->combatId = "siege";
   EXPECT_EQ(save("bo"), 0) << "the defender must not change while the base is in a battle";
   home->combatId.clear();
-  const auto army = TestEntity(WorldShared::EntityType::Army, "army", {9, 9}, uid);
+  const auto army = EntityForTest(WorldShared::EntityType::Army, "army", {9, 9}, uid);
   army->configId = "bo";
   continent->caches().AddOrUpdate(army);
   EXPECT_EQ(save("bo"), 0) << "a commander who is away must not become the defender";
@@ -107,7 +107,7 @@ TEST_F(BaseDefenseTest, OnlyAvailableCommandersWithHealthCanDefend) {
 }
 
 TEST_F(BaseDefenseTest, StateIsClearedWithoutABaseOnTheMap) {
-  Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent()});
+  Dispatcher::Dispatch(ContinentContextChanged{ClientContinentForTest()});
   EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->BaseEntity);
 }
 

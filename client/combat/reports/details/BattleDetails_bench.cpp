@@ -9,8 +9,8 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/EntityStore.h"
-#include "client/world/data/TestClientContinent.h"
 
 // Measures an update of the list of battles with 500 entities. Five of them are the player's, and two of the others
 // attack these. Compared with a hand-written loop over the player's entities and their hexes.
@@ -24,7 +24,7 @@ const std::jthread anotherThread([] {});  // in a single-threaded program, share
 constexpr int kEntities = 500, kOwn = 5, kAttacked = 2, kLooks = 50'000;
 
 struct Surroundings {
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent(64);
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest(64);
   const std::unique_ptr<const GameData> data = std::make_unique<const GameData>(
       std::make_shared<Rules>(), std::make_shared<WorldRules>(), std::make_shared<BalanceData>());
   const GameData::Use use{*data};
@@ -33,8 +33,8 @@ struct Surroundings {
     for (int i = 0; i < kEntities; ++i) {
       const bool isOwn = i < kOwn;
       const auto entity =
-          TestEntity(i == 0 ? EntityType::Base : EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i),
-                     {i % 50, i / 50}, isOwn ? LocalPlayerUtils::uid() : 1000 + i);
+          EntityForTest(i == 0 ? EntityType::Base : EntityType::Army, "5f0c2d7e9a1b4c3d" + std::to_string(i),
+                        {i % 50, i / 50}, isOwn ? LocalPlayerUtils::uid() : 1000 + i);
       entity->configId = "scout";
       if (!isOwn && i < kOwn + kAttacked) {
         entity->pos = {{40, 40}, {i - kOwn, 0}, 0, context->clock().GetTime() + 3'600'000};

@@ -3,14 +3,14 @@
 #include "client/combat/reports/details/BattleDetailsControllerView.h"
 #include "client/combat/reports/details/BattleDetailsEntryView.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/session/SessionTest.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/EntityStore.h"
-#include "client/world/data/TestClientContinent.h"
 
 namespace BattleDetails {
 namespace {
@@ -28,14 +28,14 @@ constexpr std::int64_t kEnemy = 9;
 constexpr HexPos kHome{2, 2}, kFar{12, 12};
 
 // The player has a base. Tests add armies.
-struct BattleDetailsTest : SessionTest {
+struct BattleDetailsTest : LocalBackendTest {
   using Entity = std::shared_ptr<WorldShared::EntityData>;
 
   BattleDetailsTest() {
     LogIn();
     own = LocalPlayerUtils::uid();
     Dispatcher::Dispatch(ContinentContextChanged{context});
-    Put(TestEntity(EntityType::Base, "home", kHome, own));
+    Put(EntityForTest(EntityType::Base, "home", kHome, own));
   }
   ~BattleDetailsTest() override { Dispatcher::Dispatch(ContinentContextChanged{}); }
 
@@ -45,7 +45,7 @@ struct BattleDetailsTest : SessionTest {
     return entity;
   }
   Entity Army(const char* eid, HexPos pos, std::int64_t owner) {
-    const Entity army = TestEntity(EntityType::Army, eid, pos, owner);
+    const Entity army = EntityForTest(EntityType::Army, eid, pos, owner);
     army->configId = "scout";
     return army;
   }
@@ -71,8 +71,8 @@ struct BattleDetailsTest : SessionTest {
     return entries;
   }
 
-  const std::shared_ptr<ClientContinentContext> context = TestClientContinent();
-  const TestData rules{
+  const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
+  const DataForTest rules{
       kEachSecond,
       {"global_values.json", "{}"},
       {"CombatStateConfig.json", R"({"long": {"id": "long", "PreviewSeconds": 5, "Combat1Seconds": 3600}})"}};
@@ -81,7 +81,7 @@ struct BattleDetailsTest : SessionTest {
 };
 
 TEST_F(BattleDetailsTest, ListsMarchesOfThePlayer) {
-  Put(TestEntity(EntityType::Base, "fort", kFar, kEnemy));
+  Put(EntityForTest(EntityType::Base, "fort", kFar, kEnemy));
   Put(March("own", own, kFar, Intent::StartPVPCombat));
   EXPECT_THAT(Entries(), ElementsAre("Attacking own fort"));
   Put(March("own", own, {5, 5}, Intent::StartPVPCombat));
@@ -113,7 +113,7 @@ TEST_F(BattleDetailsTest, ListsMarchesToThePlayersBase) {
   EXPECT_EQ(status(), BaseCombatStatus::Incoming);
   EXPECT_EQ(BattleDetailsStore::Instance().GetBattleDetailsBadgeCount(), 3);
 
-  const Entity base = TestEntity(EntityType::Base, "home", kHome, own);
+  const Entity base = EntityForTest(EntityType::Base, "home", kHome, own);
   base->combatId = "b1";
   Put(base);
   EXPECT_EQ(Entries().front(), "PotentionalCombat home") << "a battle without details must be listed as potential";
@@ -123,7 +123,7 @@ TEST_F(BattleDetailsTest, ListsMarchesToThePlayersBase) {
 TEST_F(BattleDetailsTest, ListsRalliesThatGatherAgainstTheBase) {
   const auto gather = [&](GroupState state) { Put(Lead(Army("many", kFar, kEnemy), state, "home")); };
   gather(GroupState::Waiting);
-  const Entity base = TestEntity(EntityType::Base, "home", kHome, own);
+  const Entity base = EntityForTest(EntityType::Base, "home", kHome, own);
   base->incomingRallies = {{"many", 0}, {"unknown", 0}};
   Put(base);
   Entries();

@@ -4,7 +4,7 @@
 
 #include "client/combat/session/CombatManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/sdk/hub/TestSession.h"
+#include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/social/AlliancesManager.h"
 
 namespace {
@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // The local player has uid 7, and belongs to the squad "boat" of the alliance's run "raid".
-struct AvEManagerTest : Hux::Zentro::TestSession {
+struct AvEManagerTest : Hux::Zentro::FixedRepliesTest {
   AvEManagerTest() {
     config.GameComponents = {ManagerOf<AlliancesManager>, ManagerOf<CombatManager>, ManagerOf<AvEManager>};
     Login();

@@ -25,7 +25,7 @@ struct Stage : PlayerTest {
   }
   void TestBody() override {}
 
-  const TestData data{
+  const DataForTest data{
       {"Unlocks.json",
        R"({"AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [0]}})"},
       {"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [{"aveId": "easy"}]}}})"},

@@ -4,7 +4,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/hud/AvENodeOverlay.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 
@@ -42,7 +42,7 @@ struct AvEHUDTest : PlayerTest {
     return names;
   }
 
-  const TestData data{
+  const DataForTest data{
       {"RadialMenu.json", "{}"},
       {"Unlocks.json",
        R"({"AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [0]}})"},

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "client/modes-extra/ave/map/AvEFogHelper.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -10,7 +10,7 @@ namespace {
 
 void FogFrame(benchmark::State& state) {
   const bool lifts = state.range(0) != 0;
-  const TestData data{};
+  const DataForTest data{};
   engine::World world;
   auto& fog = *engine::SceneObject::Create("Fog")->Add<AvEFogController>();
   fog.Init(14, 12);

@@ -1,6 +1,6 @@
 #include "client/modes-extra/ave/map/AvEFogHelper.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -40,7 +40,7 @@ struct AvEFogTest : testing::Test {
     return fog.GetHex(q, r).m_currentColor.r;
   }
 
-  const TestData data{{"ave.json", R"({"partialRevealRadius": 2, "towerRevealRadius": 2})"}};
+  const DataForTest data{{"ave.json", R"({"partialRevealRadius": 2, "towerRevealRadius": 2})"}};
   engine::World world;
   AvE::InstanceData map;
   AvEFogController& fog = *engine::SceneObject::Create("Fog")->Add<AvEFogController>();

@@ -3,7 +3,7 @@
 #include "client/fx/VFXBobController.h"
 #include "client/modes-extra/ave/map/AvENodeView.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "engine/core/TellAll.h"
@@ -33,7 +33,7 @@ struct Islands : ReactiveViewLayer::View<> {
 };
 
 void IslandsRiseAndFall(benchmark::State& state) {
-  const TestData data{
+  const DataForTest data{
       {"AvENodeTypes.json", R"({"Combat": {"id": "Combat", "islandPrefabs": [["env_ave_island_1_01_pre"]]}})"}};
   engine::World world;
   Islands::instance = std::make_shared<AvE::InstanceData>();

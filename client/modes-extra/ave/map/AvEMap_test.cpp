@@ -2,7 +2,7 @@
 #include "client/modes-extra/ave/map/AvENodeView.h"
 #include "client/modes-extra/ave/map/AvETravelerView.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerTest.h"
 #include "engine/assets/ContentTest.h"
@@ -16,7 +16,7 @@ using AvE::NodeType;
 using engine::SceneObject;
 using ReactiveViewLayer::ViewContext;
 
-struct AvEMapTest : PlayerTest, engine::OwnContent {
+struct AvEMapTest : PlayerTest, engine::OwnContentForTest {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
     for (const char* name : {"island", "camp", "vfx_AvE_fogClear_pre", "pce_AvE_kovant_playerTent_01_pre",
@@ -50,7 +50,7 @@ struct AvEMapTest : PlayerTest, engine::OwnContent {
     return count;
   }
 
-  const TestData data{{"AvENodeTypes.json", R"({"Combat": {"id": "Combat", "islandPrefabs": [["island"]],
+  const DataForTest data{{"AvENodeTypes.json", R"({"Combat": {"id": "Combat", "islandPrefabs": [["island"]],
                                                            "nodePrefabs": {"Kovant": ["camp"], "Tehlani": ["camp"]}}})"}};
   const AvE::InstanceParticipantData* participant = nullptr;  // the player on the islands; null: nobody
   const std::shared_ptr<AvE::InstanceData> instance = std::make_shared<AvE::InstanceData>();

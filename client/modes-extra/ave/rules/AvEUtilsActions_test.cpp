@@ -4,7 +4,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -39,7 +39,7 @@ struct ActionPointSaleTest : PurseTest {
     return texts;
   }
 
-  const TestData data{{"ave.json", R"({"actionCost": {"type": "res", "data": "hc"}, "actionRefreshDurationS": 100,
+  const DataForTest data{{"ave.json", R"({"actionCost": {"type": "res", "data": "hc"}, "actionRefreshDurationS": 100,
                                        "actionPointCosts": [5, 10, 20, 40, 80]})"}};
   AvE::InstanceData map;
 };

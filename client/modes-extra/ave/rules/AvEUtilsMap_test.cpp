@@ -1,5 +1,5 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerTest.h"
 
 namespace {
@@ -21,7 +21,7 @@ struct AvEMapRulesTest : PlayerTest {
     return node;
   }
 
-  const TestData data{
+  const DataForTest data{
       {"Commanders.json",
        R"({"grole": {"id": "grole", "faction": "RKovant"}, "ada": {"id": "ada", "faction": "RTehlani"}})"},
       {"AvENPCs.json",

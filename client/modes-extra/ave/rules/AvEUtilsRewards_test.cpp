@@ -3,7 +3,7 @@
 #include "client/core/data/JSON.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/PurseTest.h"
@@ -28,7 +28,7 @@ struct AvERewardsTest : PurseTest {
     return texts;
   }
 
-  const TestData data{
+  const DataForTest data{
       {"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [{"aveId": "calm", "ftrStat": "calm_first"}]}}})"},
       {"AvERewards.json", R"({
           "c9": {"id": "c9", "aveId": "calm", "minProgress": 9, "maxProgress": -1},

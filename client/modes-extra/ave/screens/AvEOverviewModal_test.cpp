@@ -6,7 +6,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/TabsWidget.h"
 
@@ -14,7 +14,7 @@ namespace {
 
 using Hux::JSON;
 
-struct AvEOverviewTest : SessionTest {
+struct AvEOverviewTest : LocalBackendTest {
   void SetUp() override {
     LogIn();
     ASSERT_TRUE(Until([] {

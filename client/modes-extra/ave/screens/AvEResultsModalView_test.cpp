@@ -6,7 +6,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvERewardDetailsModalView.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -41,7 +41,7 @@ struct AvEResultsTest : PurseTest {
     Settle();
   }
 
-  const TestData data{{"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [
+  const DataForTest data{{"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [
                            {"aveId": "calm", "maxElites": 2, "instanceCount": 3}]}}})"}};
   AvEManager* runs = nullptr;
 };

@@ -2,7 +2,7 @@
 
 #include "client/core/data/JSON.h"
 #include "client/region/BaseManager.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/kit/CTAButton.h"
@@ -29,7 +29,7 @@ struct AvESelectBuffTest : PurseTest {
   engine::SceneObject& Top() { return *windows->Peek(QueltWindowLayer::Modal())->screenObject; }
   bool IsOpen() const { return windows->Peek(QueltWindowLayer::Modal()) != nullptr; }
 
-  const TestData data{{"UnitConfigs.json", R"({"bow": {"id": "bow"}, "spear": {"id": "spear"}})"}};
+  const DataForTest data{{"UnitConfigs.json", R"({"bow": {"id": "bow"}, "spear": {"id": "spear"}})"}};
   std::string said;
 };
 

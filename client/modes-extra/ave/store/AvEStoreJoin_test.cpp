@@ -61,13 +61,13 @@ struct AvEStoreJoinTest : PlayerTest {
     Dispatcher::Dispatch(AvE::SetInstanceData{map});
   }
 
-  const TestData rows{{"ave.json", R"({"pointsPerHeal": 1, "aveTypes": {"default": {"difficultyLevels": [
+  const DataForTest rows{{"ave.json", R"({"pointsPerHeal": 1, "aveTypes": {"default": {"difficultyLevels": [
                           {"aveId": "calm", "instanceCount": 2, "participantCount": 2, "maxCommanders": 1},
                           {"aveId": "storm", "disabled": true}, {"aveId": "flood"}]}}})"},
-                      {"Unlocks.json", R"({
+                         {"Unlocks.json", R"({
                           "AvE": {"id": "AvE", "RequiredBuildingType": ["Pier"], "RequiredBuildingLevel": [1]}})"},
-                      {"global_values.json", R"({"ArmyPower_PowerMultStrongest": [1, 1, 1, 1, 1, 1, 1, 1]})"},
-                      {"UnitConfigs.json", R"({"bow": {"id": "bow"}, "spear": {"id": "spear"}})"}};
+                         {"global_values.json", R"({"ArmyPower_PowerMultStrongest": [1, 1, 1, 1, 1, 1, 1, 1]})"},
+                         {"UnitConfigs.json", R"({"bow": {"id": "bow"}, "spear": {"id": "spear"}})"}};
   int joined = 0;
 };
 
@@ -110,7 +110,7 @@ TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
 }
 
 TEST_F(AvEStoreJoinTest, OnlyPlayersWhoMayStartAreAskedWhetherOthersShallSailAlone) {
-  const TestData rules{
+  const DataForTest rules{
       {"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [{"aveId": "calm", "commanders": ["cook"]}]}}})"},
       {"Unlocks.json", R"({"AvE": {"id": "AvE", "RequiredBuildingType": ["Pier"], "RequiredBuildingLevel": [1]}})"},
       {"Commanders.json", R"({"scout": {"id": "scout", "classId": "Scout"}})"},

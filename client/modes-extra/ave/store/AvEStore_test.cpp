@@ -20,7 +20,7 @@ using ReactiveViewLayer::Dispatcher;
 using testing::ElementsAre;
 
 // The map of the player's squad is on display.
-struct AvEStoreTest : PlayerTest, engine::OwnContent {
+struct AvEStoreTest : PlayerTest, engine::OwnContentForTest {
   void SetUp() override {
     Write("text/preferences_key.txt", "key");
     engine::resources::Reload();
@@ -50,7 +50,7 @@ struct AvEStoreTest : PlayerTest, engine::OwnContent {
   }
   static const AvEState& State() { return *AvEStore::Instance().GetState(); }
 
-  const TestData rules{{"ave.json", R"({"towerRevealRadius": 3})"}};
+  const DataForTest rules{{"ave.json", R"({"towerRevealRadius": 3})"}};
   const std::shared_ptr<AvE::InstanceData> map = std::make_shared<AvE::InstanceData>();
 };
 

@@ -5,7 +5,7 @@
 #include "client/progression/campaign/map/CampaignLineView.h"
 #include "client/progression/campaign/map/CampaignNodeView.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/session/SessionTest.h"
+#include "client/session/LocalBackendTest.h"
 #include "engine/assets/Resources.h"
 
 namespace {
@@ -14,7 +14,7 @@ using engine::SceneObject;
 using engine::Vector3;
 
 // A player who has won one battle with all stars, and the next one with two.
-struct CampaignMapViewsTest : SessionTest {
+struct CampaignMapViewsTest : LocalBackendTest {
   CampaignMapViewsTest() {
     LogIn();
     Win("ef_1", 3);

@@ -2,14 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/progression/CampaignMap.h"
 
 namespace {
 
 using engine::Vector2;
 
-TestData RulesWith(std::string_view nodes) {
+DataForTest RulesWith(std::string_view nodes) {
   return {{"CampaignConfig.json", nodes},
           {"CampaignChapterConfig.json",
            R"({"alpha": {"id": "alpha", "first": "a1"}, "beta": {"id": "beta", "first": "b1"}})"},
@@ -26,7 +26,7 @@ std::string Columns(const CampaignNodeLocations& locations) {
 }
 
 TEST(CampaignNodeLocationsTest, BattlesStandInColumnsWithGapsBeforeChapters) {
-  const TestData rules = RulesWith(R"({
+  const DataForTest rules = RulesWith(R"({
       "a1": {"id": "a1", "next": "a2,a3,gone"}, "a2": {"id": "a2", "next": "b1", "nodeOffsetX": 25},
       "a3": {"id": "a3", "next": "b1"}, "b1": {"id": "b1", "next": "b2"}, "b2": {"id": "b2"}})");
   const CampaignMap map("Tehlani");
@@ -40,7 +40,7 @@ TEST(CampaignNodeLocationsTest, BattlesStandInColumnsWithGapsBeforeChapters) {
 }
 
 TEST(CampaignNodeLocationsTest, CyclesAndThirdBranchesAreCutOff) {
-  const TestData rules = RulesWith(R"({
+  const DataForTest rules = RulesWith(R"({
       "a1": {"id": "a1", "next": "a2,a3,a4"}, "a2": {"id": "a2", "next": "a1"}, "a3": {"id": "a3"}, "a4": {"id": "a4"}})");
   const CampaignMap map("Tehlani");
   EXPECT_EQ(Columns(CampaignNodeLocations(map)), "[][a1][a2 a3][]");

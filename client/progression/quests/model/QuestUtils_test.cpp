@@ -10,13 +10,13 @@ namespace {
 
 // The player has a hall of level 3, a grove of level 2, 50 pieces of wood and a scout of level 4.
 struct QuestsTest : PlayerTest {
-  const TestData rows{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood"}})"},
-                      {"Commanders.json", R"({"scout": {"id": "scout", "classId": "Warrior"}})"},
-                      {"BuildingConfigs.json", R"({
+  const DataForTest rows{{"Items.json", R"({"sc": {"id": "sc"}, "wood": {"id": "wood"}})"},
+                         {"Commanders.json", R"({"scout": {"id": "scout", "classId": "Warrior"}})"},
+                         {"BuildingConfigs.json", R"({
         "wood_02": {"id": "wood_02", "Level": 2, "BuildingType": "Wood", "BuildingClass": "harvester"},
         "commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons", "BuildingClass": "commons"}})"},
-                      {"QuestGivers.json", R"({"BaseA": {"id": "BaseA", "faction": "Tehlani"}})"},
-                      {"QuestsTehlani.json", R"({
+                         {"QuestGivers.json", R"({"BaseA": {"id": "BaseA", "faction": "Tehlani"}})"},
+                         {"QuestsTehlani.json", R"({
         "kill": {"id": "kill", "type": "Kill", "items": ["a", "b"], "itemCount": [3, 2]},
         "goods": {"id": "goods", "type": "Collect", "items": ["wood"], "itemCount": [50]},
         "burn": {"id": "burn", "type": "CollectAndBurn", "items": ["wood"], "itemCount": [51]},

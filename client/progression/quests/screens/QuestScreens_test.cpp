@@ -16,7 +16,7 @@ using Hux::Util::FindComponentUnder;
 using toolkit::Label;
 
 struct QuestScreensTest : HomeBaseTest {
-  const TestData rows{
+  const DataForTest rows{
       {"Items.json", R"({"sc": {"id": "sc", "faction": "All"}, "wood": {"id": "wood", "faction": "All"}})"},
       {"BuildingConfigs.json", R"({
         "hall_01": {"id": "hall_01", "Level": 1, "BuildingType": "Hall", "BuildingClass": "commons"},

@@ -7,8 +7,8 @@
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/SessionTest.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "engine/core/LogForTest.h"
@@ -21,7 +21,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 // A player in the middle of the tutorial, while neither the home base nor the map is loaded.
-struct StepActionsTest : SessionTest {
+struct StepActionsTest : LocalBackendTest {
   StepActionsTest() {
     LogIn();
     EXPECT_TRUE(Until([] { return RulesFacade::Instance().IsReady(); }));

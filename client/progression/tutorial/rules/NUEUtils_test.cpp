@@ -10,7 +10,7 @@
 #include "client/startup/UiSetup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ struct NUEUtilsTest : PlayerTest {
     loginData.Set("nueData", Hux::JSON::Parse(R"({"enabled": true, "chosenFaction": true, "version": 2})"));
     Login();
     Hub::Instance()->UserManager->GetUser(Hux::JSON::Parse(R"({"uid": 7, "faction": "Tehlani"})"));
-    context = TestClientContinent(32, 4, true);
+    context = ClientContinentForTest(32, 4, true);
     Of<WorldManager>().SetPrimaryContinentContext(context);
   }
   static NUEData& Progress() { return *Of<NUEDataManager>().Data(); }
@@ -30,7 +30,7 @@ struct NUEUtilsTest : PlayerTest {
   NUEUtilsTest() { config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>); }
 
   std::shared_ptr<ClientContinentContext> context;
-  const TestData road{
+  const DataForTest road{
       {"BuildingConfigs.json", R"({"commons_03": {"id": "commons_03", "Level": 3,
                                                                  "BuildingType": "Commons", "BuildingClass": "commons"}})"},
       {"NUEModules.json", R"({
@@ -127,7 +127,7 @@ TEST_F(NUEUtilsTest, HintsWaitWhileNewCommanderArrives) {
   using ReactiveViewLayer::ViewStateTracker;
   Hux::SetUpWindows();
   ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
-  Of<WorldManager>().SetPrimaryContinentContext(TestClientContinent());
+  Of<WorldManager>().SetPrimaryContinentContext(ClientContinentForTest());
   EXPECT_FALSE(NUEUtils::PreventStartingNUEModule());
   TourManager::Instance().StartTour(std::make_unique<BT_CommanderUnlockTour>("scout"));
   EXPECT_TRUE(NUEUtils::PreventStartingNUEModule());

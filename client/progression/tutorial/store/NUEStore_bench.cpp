@@ -46,7 +46,7 @@ struct TownOfALearner : PlayerTest {
   ~TownOfALearner() override { Dispatcher::Dispatch(RegionShutdown()); }
   void TestBody() override {}
 
-  const TestData modules{{"NUEModules.json", Modules()}};
+  const DataForTest modules{{"NUEModules.json", Modules()}};
 };
 
 void FrameWithoutAModule(benchmark::State& state) {

@@ -15,8 +15,8 @@
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/EntityStore.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/render/VerdanceClock.h"
 
 namespace {
@@ -39,7 +39,7 @@ struct NUEStoreTest : PlayerTest {
     Dispatcher::Dispatch(ContinentContextChanged());
     FeatureBlockerManager::Instance().ClearAllFlags();
   }
-  void Enter(bool isIsland) { Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent(32, 4, isIsland)}); }
+  void Enter(bool isIsland) { Dispatcher::Dispatch(ContinentContextChanged{ClientContinentForTest(32, 4, isIsland)}); }
   void EnterTown() {
     Dispatcher::Dispatch(RegionManagerInit());
     Dispatcher::Dispatch(SkyreaverRoostRegistered());
@@ -51,7 +51,7 @@ struct NUEStoreTest : PlayerTest {
 
   std::string progress = R"({"enabled": true, "chosenFaction": true, "version": 2})";
   NUEStore& tutorial = NUEStore::Instance();
-  const TestData road{{"NUEModules.json", R"({
+  const DataForTest road{{"NUEModules.json", R"({
         "201": {"id": "201", "refId": "1", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
                 "requiredMode": "Region", "endingHudVisibility": ["Chat", "Store"]},
         "k": {"id": "k", "refId": "4", "enabled": true, "triggers": ["OnModuleComplete"], "firstStepId": "a1",
@@ -68,7 +68,7 @@ struct NUEStoreTest : PlayerTest {
         "204": {"id": "204", "refId": "4", "enabled": true, "preReqIds": ["201"], "faction": "tehlani",
                 "triggers": ["OnModuleComplete", "EnterRegion"], "firstStepId": "b0", "requiredMode": "Region",
                 "requiredStatus": ["OnNUEIsland"]}})"},
-                      {"NUESteps.json", R"({
+                         {"NUESteps.json", R"({
         "a1": {"id": "a1", "nextStepId": "a2", "continueType": "TapGO", "continueValue": "Town/Hut/Door",
                "hudVisibilityFlags": ["Chat", "Store"], "disabledFeatures": ["ALL_GAME_ELEMENTS"],
                "enabledFeatures": ["HARVEST"]},
@@ -125,10 +125,10 @@ TEST_F(NUEStoreTest, HudIsHiddenBeforeFirstStep) {
   const auto takeRecord = [] { Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data()); };
   takeRecord();
   EXPECT_EQ(allowed(), HUDVisibilityFlags::Default);
-  const TestData rails{{"NUEModules.json", R"({
+  const DataForTest rails{{"NUEModules.json", R"({
         "224": {"id": "224", "refId": "24", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
                 "requiredMode": "Region"}})"},
-                       {"NUESteps.json", R"({"a1": {"id": "a1", "hudVisibilityFlags": ["Chat", "Store"]}})"}};
+                          {"NUESteps.json", R"({"a1": {"id": "a1", "hudVisibilityFlags": ["Chat", "Store"]}})"}};
   Dispatcher::Dispatch(RegionInitialized());
   EXPECT_EQ(allowed(), HUDVisibilityFlags::None) << "the rules may arrive after the player's record";
   Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
@@ -196,7 +196,7 @@ TEST_F(NUEStoreTest, PlayerIsLedToTargetAgainIfArmyReturnsEmpty) {
   look();
   EXPECT_EQ(At(), "215 h3") << "the player must not be sent back before the army has left";
   tutorial.context->caches().AddOrUpdate(
-      TestEntity(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
+      EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid()));
   look();
   EXPECT_EQ(At(), "215 h3");
   Enter(true);  // now without the army

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <curl/curl.h>
 
-#include "client/sdk/hub/net/TestPeer.h"
+#include "client/sdk/hub/net/PeerForTest.h"
 #include "client/sdk/hub/net/WebRequest.h"
 #include "client/sdk/hub/net/WebSocket.h"
 #include "engine/core/Stream.h"
@@ -17,10 +17,10 @@ double Seconds(Clock::duration time) { return std::chrono::duration<double>(time
 // A request over a reused connection, from its start until its body has been read. `timesLibcurl` compares it with the
 // same exchange by libcurl; the two take turns.
 void Request(benchmark::State& state) {
-  const auto answerAll = [](TestPeer::Connection client) {
+  const auto answerAll = [](PeerForTest::Connection client) {
     while (!client.ReadHead().empty()) client.Send("HTTP/1.1 200 OK\r\nContent-Length: 13\r\n\r\n{\"result\":{}}");
   };
-  TestPeer peer(answerAll), other(answerAll);
+  PeerForTest peer(answerAll), other(answerAll);
   const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
   curl_easy_setopt(curl.get(), CURLOPT_URL, ("http://" + other.server + "/util/ping").c_str());
   curl_easy_setopt(
@@ -57,7 +57,7 @@ void Frames(benchmark::State& state) {
     batch += std::string("\x01\x04push\x80\x64", 8) + std::string(100, 'x');
   }
   std::atomic<int> wanted = 0, received = 0;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     for (int sent = 0; wanted >= 0;) {
       if (sent < wanted) {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
-#include "client/sdk/hub/net/TestPeer.h"
+#include "client/sdk/hub/net/PeerForTest.h"
 #include "engine/core/Await.h"
 
 namespace Hux::Net {
@@ -19,7 +19,7 @@ struct TalkWebSocketTest : testing::Test, Reports {
   }
   ~TalkWebSocketTest() override { socket.Dispose(); }
 
-  void Connect(const TestPeer& peer) { socket.ConnectAsync(Uri("ws://" + peer.server), "test"); }
+  void Connect(const PeerForTest& peer) { socket.ConnectAsync(Uri("ws://" + peer.server), "test"); }
   void Call(const std::string& name) {
     socket.RPC(name, engine::Json::List({1}), [=, this](const std::string& error, const engine::Json& result) {
       Tell(name + ": " + error + " " + JSON::Stringify(result));
@@ -30,7 +30,7 @@ struct TalkWebSocketTest : testing::Test, Reports {
 };
 
 TEST_F(TalkWebSocketTest, CallsServerAndGetsResults) {
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     EXPECT_EQ(client.ReadFrame().payload, R"([0,1,"add",[1]])");
     EXPECT_EQ(client.ReadFrame().payload, R"([0,2,"fail",[1]])");
@@ -48,7 +48,7 @@ TEST_F(TalkWebSocketTest, CallsServerAndGetsResults) {
 
 TEST_F(TalkWebSocketTest, ReleasesCallbackOnDispatchingThread) {
   constexpr int kCalls = 300;
-  TestPeer peer([](TestPeer::Connection client) {
+  PeerForTest peer([](PeerForTest::Connection client) {
     client.Upgrade();
     for (int i = 1; i <= kCalls; ++i) {
       client.ReadFrame();
@@ -75,7 +75,7 @@ TEST_F(TalkWebSocketTest, ReleasesCallbackOnDispatchingThread) {
 
 TEST_F(TalkWebSocketTest, RespondsToCallsOnlyIfExpected) {
   std::vector<std::string> answers;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     client.SendText(R"([0,7,"double",[4]])");
     answers.push_back(client.ReadFrame().payload);
@@ -95,7 +95,7 @@ TEST_F(TalkWebSocketTest, RespondsToCallsOnlyIfExpected) {
 }
 
 TEST_F(TalkWebSocketTest, AllowsResponseAfterEndOfSocket) {
-  TestPeer peer([](TestPeer::Connection client) {
+  PeerForTest peer([](PeerForTest::Connection client) {
     client.Upgrade();
     client.SendText(R"([0,7,"later",[]])");
     client.WaitForEnd();
@@ -121,7 +121,7 @@ TEST_F(TalkWebSocketTest, PendingCallsFailWhenConnectionEnds) {
   };
   std::size_t told = 0;
   for (const auto& [message, error] : cases) {
-    TestPeer peer([&](TestPeer::Connection client) {
+    PeerForTest peer([&](PeerForTest::Connection client) {
       client.Upgrade();
       client.ReadFrame();
       client.ReadFrame();

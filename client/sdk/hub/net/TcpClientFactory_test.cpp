@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "client/sdk/hub/net/PeerForTest.h"
 #include "client/sdk/hub/net/TcpReader.h"
-#include "client/sdk/hub/net/TestPeer.h"
 #include "engine/assets/ContentTest.h"
 
 namespace Hux::Net {
@@ -21,7 +21,7 @@ struct TcpClientTest : engine::ContentTest {
     TcpClientFactory::LoadCertStore("Certs");
   }
   // Connects to the peer. `host` can be another name of this machine.
-  static std::unique_ptr<ITcpClient> Connect(const TestPeer& peer, const std::string& host = "127.0.0.1") {
+  static std::unique_ptr<ITcpClient> Connect(const PeerForTest& peer, const std::string& host = "127.0.0.1") {
     auto client = TcpClientFactory::Create(true);
     client->Connect(host, peer.port, 2000);
     return client;
@@ -49,9 +49,9 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
       {"too old", Certificate::Make(here, &authority, -1), "certificate has expired"},
       {"pinned, but too old", pinnedButOld, "certificate has expired"},
   };
-  const auto echo = [](TestPeer::Connection client) { client.Send(client.Read(4)); };
+  const auto echo = [](PeerForTest::Connection client) { client.Send(client.Read(4)); };
   for (const auto& [what, certificate, fault] : cases) {
-    TestPeer peer(echo, &certificate);
+    PeerForTest peer(echo, &certificate);
     const auto client = Connect(peer);
     EXPECT_EQ(client->Error(), fault.empty() ? NetworkFailure::None : NetworkFailure::SecureConnectionFailed) << what;
     EXPECT_THAT(log.TakeText(), HasSubstr(fault.empty() ? "" : "[Hux.Net]|E| ssl connect failed " + fault)) << what;
@@ -61,7 +61,7 @@ TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
     TcpReader(*client, 2s).ReadExactly({reinterpret_cast<std::uint8_t*>(answer.data()), answer.size()});
     EXPECT_EQ(answer, "word");
   }
-  TestPeer peer(echo, &pinned);
+  PeerForTest peer(echo, &pinned);
   EXPECT_EQ(Connect(peer, "localhost")->Error(), NetworkFailure::None);
   EXPECT_EQ(Connect(peer, "127.1")->Error(), NetworkFailure::SecureConnectionFailed);  // certificate is for other names
 }
@@ -70,14 +70,14 @@ TEST_F(TcpClientTest, SkipsInvalidCertificates) {
   const auto certificate = standins::Certificate::Make();
   Pin({{"no certificate!", ""}, {"bm9uZQ==", ""}, certificate});
   EXPECT_THAT(log.TakeText(), testing::ContainsRegex("Failed to load certificate!(.|\n)*Failed to load certificate!"));
-  TestPeer peer([](TestPeer::Connection client) { client.Read(1); }, &certificate);
+  PeerForTest peer([](PeerForTest::Connection client) { client.Read(1); }, &certificate);
   EXPECT_EQ(Connect(peer)->Error(), NetworkFailure::None);
 }
 
 TEST_F(TcpClientTest, NoticesLostConnectionAtOnce) {
   const auto certificate = standins::Certificate::Make();
   Pin({certificate});
-  TestPeer peer([](TestPeer::Connection client) { client.Read(1); }, &certificate);
+  PeerForTest peer([](PeerForTest::Connection client) { client.Read(1); }, &certificate);
   const auto client = Connect(peer);
   client->WaitForData(20ms);
   EXPECT_FALSE(client->DataAvailable());  // TLS messages after the handshake do not count as data
@@ -91,7 +91,7 @@ TEST_F(TcpClientTest, NoticesLostConnectionAtOnce) {
 }
 
 TEST_F(TcpClientTest, StopEndsEveryWait) {
-  TestPeer peer([](TestPeer::Connection client) { client.WaitForEnd(); });  // never starts TLS
+  PeerForTest peer([](PeerForTest::Connection client) { client.WaitForEnd(); });  // never starts TLS
   std::stop_source stop;
   const auto client = TcpClientFactory::Create(true, stop.get_token());
   std::thread stopping([&] {

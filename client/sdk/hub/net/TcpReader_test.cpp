@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "client/sdk/hub/net/PeerForTest.h"
 #include "client/sdk/hub/net/TcpClientFactory.h"
-#include "client/sdk/hub/net/TestPeer.h"
 
 namespace Hux::Net {
 namespace {
@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 
 TEST(TcpReaderTest, AcceptsSlowButNotTricklingData) {
   constexpr std::size_t kPieces = 40, kSlow = 5000, kTrickle = 1;
-  TestPeer peer([](TestPeer::Connection client) {
+  PeerForTest peer([](PeerForTest::Connection client) {
     const std::string piece(client.Read(1) == "s" ? kSlow : kTrickle, 'a');
     for (std::size_t i = 0; i < kPieces; ++i) {
       client.Send(piece);

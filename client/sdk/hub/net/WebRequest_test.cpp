@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/GzipStream.h"
-#include "client/sdk/hub/net/TestPeer.h"
+#include "client/sdk/hub/net/PeerForTest.h"
 #include "engine/core/Stream.h"
 
 namespace Hux::Net {
@@ -47,7 +47,7 @@ struct WebRequestTest : testing::Test {
 
 TEST_F(WebRequestTest, SendsHeadersInExpectedOrder) {
   std::string heard;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     heard = client.ReadHead();
     heard += client.Read(2);
     client.Send(Sized(""));
@@ -76,7 +76,7 @@ TEST_F(WebRequestTest, ReadsEveryFormOfABody) {
        "a packed body"},
   };
   std::size_t next = 0;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     while (!client.ReadHead().empty()) client.Send(answers[next].first);
   });
   for (; next < std::size(answers); ++next) {
@@ -102,7 +102,7 @@ TEST_F(WebRequestTest, ReusesOnlyIntactConnections) {
   };
   for (const auto& each : cases) {
     std::atomic<bool> hasLeft = false;
-    TestPeer peer([&](TestPeer::Connection client) {
+    PeerForTest peer([&](PeerForTest::Connection client) {
       while (!client.ReadHead().empty()) {
         client.Send(each.answer);
         if (each.leaves) break;
@@ -148,7 +148,7 @@ TEST_F(WebRequestTest, ReportsInvalidResponses) {
       {Ok("Transfer-Encoding: chunked", "0\r\n" + EndlessHeaders()), Stalls, TimedOut, "too many lines", 2},
   };
   for (const auto& each : cases) {
-    TestPeer peer([&](TestPeer::Connection client) {
+    PeerForTest peer([&](PeerForTest::Connection client) {
       client.ReadHead();
       client.Send(each.answer);
       if (each.then == Stalls) client.WaitForEnd();
@@ -162,7 +162,7 @@ TEST_F(WebRequestTest, ReportsInvalidResponses) {
 }
 
 TEST_F(WebRequestTest, ReleasesCallbackBeforeItIsDone) {
-  TestPeer peer([](TestPeer::Connection client) {
+  PeerForTest peer([](PeerForTest::Connection client) {
     client.ReadHead();
     client.Send(Sized("abc"));
   });
@@ -176,7 +176,7 @@ TEST_F(WebRequestTest, ReleasesCallbackBeforeItIsDone) {
 
 TEST_F(WebRequestTest, EndsWhenStopped) {
   int answers = 1;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     while (!client.ReadHead().empty()) {
       if (answers-- > 0) client.Send(Sized("abc"));
     }
@@ -192,8 +192,8 @@ TEST_F(WebRequestTest, EndsWhenStopped) {
 }
 
 TEST_F(WebRequestTest, SlowFilesDoNotDelayOtherRequests) {
-  TestPeer slow([](TestPeer::Connection client) { client.WaitForEnd(); });
-  TestPeer peer([](TestPeer::Connection client) {
+  PeerForTest slow([](PeerForTest::Connection client) { client.WaitForEnd(); });
+  PeerForTest peer([](PeerForTest::Connection client) {
     client.ReadHead();
     client.Send(Sized("abc"));
   });
@@ -210,13 +210,13 @@ TEST_F(WebRequestTest, SlowFilesDoNotDelayOtherRequests) {
 }
 
 TEST_F(WebRequestTest, ReportsUnreachableServers) {
-  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // already shut down
+  const std::string server = PeerForTest([](PeerForTest::Connection) {}).server;  // already shut down
   EXPECT_EQ(Asked("http://" + server).request->failure(), NetworkFailure::CannotConnectToHost);
   EXPECT_EQ(Asked("http://nobody.invalid").request->failure(), NetworkFailure::Unknown);
 }
 
 TEST_F(WebRequestTest, ReportsFailedUrlWithoutQuery) {
-  TestPeer peer([](TestPeer::Connection client) {
+  PeerForTest peer([](PeerForTest::Connection client) {
     client.ReadHead();
     client.Send("HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone");
   });

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/Buffer.h"
-#include "client/sdk/hub/net/TestPeer.h"
+#include "client/sdk/hub/net/PeerForTest.h"
 
 namespace Hux::Net {
 namespace {
@@ -20,7 +20,7 @@ struct WebSocketTest : testing::Test, Reports {
   }
   ~WebSocketTest() override { socket.Dispose(); }
 
-  void Connect(const TestPeer& peer) { socket.ConnectAsync(Uri("ws://" + peer.server + "/push?t=secret"), "test"); }
+  void Connect(const PeerForTest& peer) { socket.ConnectAsync(Uri("ws://" + peer.server + "/push?t=secret"), "test"); }
 
   WebSocket socket{"Test", 400};
 };
@@ -29,10 +29,10 @@ TEST_F(WebSocketTest, SendsQueuedTextsInFrames) {
   const std::pair<std::size_t, int> sizes[] = {{0, 0},       {125, 125},   {126, 126},
                                                {32766, 126}, {32767, 127}, {65536, 127}};
   std::string head;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     for (const auto& [size, code] : sizes) {
-      const TestPeer::Frame frame = client.ReadFrame();
+      const PeerForTest::Frame frame = client.ReadFrame();
       EXPECT_EQ(frame.head, 0x81);
       EXPECT_EQ(frame.lengthCode, code);
       EXPECT_EQ(frame.payload, std::string(size, 'x'));
@@ -49,10 +49,10 @@ TEST_F(WebSocketTest, SendsQueuedTextsInFrames) {
 
 TEST_F(WebSocketTest, SendsAndReceivesBytes) {
   socket.OnData = [this](engine::BytesView bytes) { Tell(std::string(engine::AsText(bytes))); };
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     for (const auto& [head, payload] : {std::pair(0x82, "abc"), {0x82, "ab"}, {0x01, "half"}}) {
-      const TestPeer::Frame frame = client.ReadFrame();
+      const PeerForTest::Frame frame = client.ReadFrame();
       EXPECT_EQ(frame.head, head);
       EXPECT_EQ(frame.payload, payload);
     }
@@ -75,7 +75,7 @@ TEST_F(WebSocketTest, DeliversFramesTogetherAndAnswersPings) {
     for (const WebSocketFrame& frame : frames) all += "|" + std::string(engine::AsText(frame.payload));
     Tell(all);
   };
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     client.Send(
         {"\x01\x01"
@@ -88,7 +88,7 @@ TEST_F(WebSocketTest, DeliversFramesTogetherAndAnswersPings) {
          "\x81\x01"
          "c",
          16});
-    const TestPeer::Frame pong = client.ReadFrame();
+    const PeerForTest::Frame pong = client.ReadFrame();
     EXPECT_EQ(pong.head, 0x8A);
     EXPECT_EQ(pong.payload, "abc");
     EXPECT_EQ(client.ReadFrame().head, 0x89);  // a ping, after some silence
@@ -131,7 +131,7 @@ TEST_F(WebSocketTest, ReportsConnectionErrors) {
   };
   std::size_t told = 0;
   for (const auto& each : cases) {
-    TestPeer peer([&](TestPeer::Connection client) {
+    PeerForTest peer([&](PeerForTest::Connection client) {
       if (each.answer.empty()) {
         client.Upgrade();
       } else {
@@ -152,14 +152,14 @@ TEST_F(WebSocketTest, ReportsConnectionErrors) {
 }
 
 TEST_F(WebSocketTest, ReportsUnreachableServer) {
-  const std::string server = TestPeer([](TestPeer::Connection) {}).server;  // already shut down
+  const std::string server = PeerForTest([](PeerForTest::Connection) {}).server;  // already shut down
   socket.ConnectAsync(Uri("ws://" + server), "");
   EXPECT_THAT(WaitFor(2), ElementsAre("failed to connect " + server, "closed"));
 }
 
 TEST_F(WebSocketTest, RejectsUrlWithLineBreaks) {
   std::string heard;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     heard = client.ReadHead();
     Tell("server heard " + heard);
   });
@@ -169,7 +169,7 @@ TEST_F(WebSocketTest, RejectsUrlWithLineBreaks) {
 
 TEST_F(WebSocketTest, LimitsMessageOfManyFrames) {
   socket.OnFrames = [](const WebSocket::Frames&) {};
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
     client.Send({"\x01\x00", 2});
     const std::string empty(1 << 20, '\0');  // endless frames without any payload
@@ -181,9 +181,9 @@ TEST_F(WebSocketTest, LimitsMessageOfManyFrames) {
 
 TEST_F(WebSocketTest, ClosesWithoutErrorWhenIdleOrDisposed) {
   std::string last;
-  TestPeer peer([&](TestPeer::Connection client) {
+  PeerForTest peer([&](PeerForTest::Connection client) {
     client.Upgrade();
-    for (TestPeer::Frame frame = client.ReadFrame(); frame.head != 0; frame = client.ReadFrame())
+    for (PeerForTest::Frame frame = client.ReadFrame(); frame.head != 0; frame = client.ReadFrame())
       last = std::to_string(frame.head);
     Tell("server saw " + last);
   });

@@ -32,7 +32,7 @@ struct ChannelHistoryTest : KitTest {
   void Show(std::int32_t seenUntil) {
     const auto channel = std::make_shared<Channel>("TEST", "", std::vector<Channel::SourcePtr>{events});
     ViewContext::RenderHierarchy(
-        ViewContext::Element<HistoryStage>(
+        ViewContext::Element<HistoryForTest>(
             "Jump", {.channel = channel, .newMessagesSeperatorTS = seenUntil, .showNewMessagesSeperator = true}),
         top);
     game.Frames(3);
@@ -69,7 +69,7 @@ TEST_F(ChannelHistoryTest, JumpScrollsToTheFirstNewMessage) {
   List()->Get<toolkit::Panel>()->Scroll({0, -2400, 0});
   game.Frames(3);
   EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Down);
-  HistoryStage::latest->history->ScrollToNewMessageSeperator();
+  HistoryForTest::latest->history->ScrollToNewMessageSeperator();
   game.Frames(120);
   EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Visible);
 }

@@ -5,7 +5,7 @@
 namespace SocialActivity {
 
 // For tests: shows the messages of a channel, and gives access to the view that lists them.
-struct HistoryStage : ReactiveViewLayer::View<ChannelHistoryProperties> {
+struct HistoryForTest : ReactiveViewLayer::View<ChannelHistoryProperties> {
   ReactiveViewLayer::ElementPtr Render() override {
     latest = this;
     auto root = GetComponentRoot();
@@ -13,7 +13,7 @@ struct HistoryStage : ReactiveViewLayer::View<ChannelHistoryProperties> {
     return root;
   }
   ReactiveViewLayer::Child<ChannelHistoryView> history{this, "History"};
-  static inline HistoryStage* latest = nullptr;
+  static inline HistoryForTest* latest = nullptr;
 };
 
 }  // namespace SocialActivity

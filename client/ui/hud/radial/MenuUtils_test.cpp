@@ -6,7 +6,7 @@
 #include "client/session/PlayerTest.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/map/ContinentHUD.h"
 
 namespace {
@@ -30,17 +30,17 @@ struct MenuUtilsTest : PlayerTest {
   ~MenuUtilsTest() override { Dispatcher::Dispatch(ContinentContextChanged()); }
 
   void Enter(bool isInstanced) {
-    context = TestClientContinent(32, 4, isInstanced);
+    context = ClientContinentForTest(32, 4, isInstanced);
     base = Put(EntityType::Base, "base", {8, 8}, uid);
     Dispatcher::Dispatch(ContinentContextChanged{context});
   }
   std::shared_ptr<WorldShared::EntityData> Put(EntityType type, std::string eid, HexPos pos, std::int64_t owner) {
-    const auto entity = TestEntity(type, std::move(eid), pos, owner);
+    const auto entity = EntityForTest(type, std::move(eid), pos, owner);
     context->caches().AddOrUpdate(entity);
     return entity;
   }
   std::shared_ptr<WorldShared::ObjectData> PutObject(ObjectType type, const char* config, HexPos pos) {
-    const auto object = TestObject(type, config, pos);
+    const auto object = ObjectForTest(type, config, pos);
     object->configId = config;
     context->caches().AddOrUpdate(object);
     return object;
@@ -56,7 +56,7 @@ struct MenuUtilsTest : PlayerTest {
     return actions;
   }
 
-  const TestData rules{
+  const DataForTest rules{
       {"RadialMenu.json", R"({"MoveHomeBase": {"id": "MoveHomeBase"}, "WoodObject": {"id": "WoodObject"},
                               "ArmyGoHome": {"id": "ArmyGoHome"}, "HarvestGoHome": {"id": "HarvestGoHome"},
                               "LeaveRally": {"id": "LeaveRally"}})"},

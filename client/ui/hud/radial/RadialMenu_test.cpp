@@ -1,6 +1,6 @@
 #include "client/ui/hud/radial/RadialMenu.h"
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/view/Dispatcher.h"
@@ -38,7 +38,7 @@ struct RadialMenuTest : KitTest {
     return item.SetRadialData(&look);
   }
 
-  const TestData rules{{"global_values.json", "{}"}};
+  const DataForTest rules{{"global_values.json", "{}"}};
   const RadialMenuData look{
       .id = "a", .title = "^Go", .spriteName = "ui_icn_place", .kovantspriteName = "ui_icn_place"};
   engine::Vector3 place = RadialMenu::INVALID_POS;

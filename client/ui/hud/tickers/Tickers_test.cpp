@@ -4,7 +4,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/hub/AutoRefreshingController.h"
 #include "client/sdk/hub/Config.h"
@@ -17,7 +17,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/WorldActions.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Time.h"
@@ -38,7 +38,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     void InitializeComponents() override {
       AutoRefreshingController = AddManager<Hux::Zentro::AutoRefreshingController>();
       AddManager<Hux::Zentro::EventsManager>();
-      AddManager<WorldManager>()->SetPrimaryContinentContext(TestClientContinent());
+      AddManager<WorldManager>()->SetPrimaryContinentContext(ClientContinentForTest());
     }
   };
 
@@ -98,7 +98,7 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
     return heard;
   }
 
-  const TestData rules{{"ave.json", "{}"}};
+  const DataForTest rules{{"ave.json", "{}"}};
   WylCommon::CogManager cogs{*this};
   UISurfaceQueueManager queue;
   TickerUI* bar = nullptr;

@@ -59,7 +59,7 @@ struct BuffActivatorTest : HomeBaseTest {
 
   std::shared_ptr<BuffActivatorISDP> provider;
   engine::SceneObject* popup = engine::SceneObject::Create("Popup");
-  const TestData songs{
+  const DataForTest songs{
       {"Items.json", R"({"song": {"id": "song", "type": 5, "faction": "All"}})"},
       {"Consumables.json", R"({"song": {"id": "song", "tags": "buff", "duration": 600,
                                         "buffs": [{"type": "buff", "data": "haste"}]}})"},

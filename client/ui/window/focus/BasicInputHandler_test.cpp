@@ -20,7 +20,7 @@ struct Market : engine::Component {
 };
 REGISTER_CLASS(Market, engine::Component);
 
-struct BasicInputHandlerTest : toolkit::WidgetTest, engine::OwnContent {
+struct BasicInputHandlerTest : toolkit::WidgetTest, engine::OwnContentForTest {
   BasicInputHandlerTest() {
     Write("templates/Market.json", R"({ "Market": {}, "kids": {
       "Buy": { "size": 100, "tap": true, "on": { "click": "OnBuy" }, "BasicInputHandler": {}, "kids": {

@@ -3,11 +3,11 @@
 #include "client/army/map/ArmyEntityView.h"
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/world/CombatUtils.h"
-#include "client/rules/world/TestRules.h"
+#include "client/rules/world/RulesForTest.h"
 #include "client/sdk/hub/Config.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/map/objects/BaseViewComponent.h"
 #include "client/world/map/objects/GarrisonTowersView.h"
 #include "client/world/map/objects/ObjectViewComponent.h"
@@ -50,12 +50,12 @@ struct MapObjectsTest : engine::ContentTest {
   }
 
   std::shared_ptr<EntityData> Put(EntityType type, std::string eid, HexPos pos, std::int64_t uid = kSomebody) {
-    auto entity = TestEntity(type, std::move(eid), pos, uid);
+    auto entity = EntityForTest(type, std::move(eid), pos, uid);
     context->caches().AddOrUpdate(entity);
     return entity;
   }
   std::shared_ptr<WorldShared::ObjectData> Put(ObjectType type, std::string row, HexPos pos) {
-    auto object = TestObject(type, "object", pos);
+    auto object = ObjectForTest(type, "object", pos);
     object->configId = object->commanderId = std::move(row);
     context->caches().AddOrUpdate(object);
     return object;
@@ -75,19 +75,19 @@ struct MapObjectsTest : engine::ContentTest {
     return names;
   }
 
-  const TestData rules{{"Commanders.json", R"({"bandit": {"faction": "RTehlani", "worldPrefab": "Walker"},
+  const DataForTest rules{{"Commanders.json", R"({"bandit": {"faction": "RTehlani", "worldPrefab": "Walker"},
                               "scout": {"travelPrefab": "Rider"}})"},
-                       {"WorldHarvestables.json", R"({
+                          {"WorldHarvestables.json", R"({
           "grove": {"factionData": {"Tehlani": {"reward": {}, "prefab": "Grove"}, "Kovant": {"reward": {}, "prefab": "Grove"},
                                     "": {"reward": {}, "prefab": "Grove"}}},
           "bare": {"factionData": {"Tehlani": {"reward": {}}, "Kovant": {"reward": {}}}}})"},
-                       {"CommonsToObjectLevelConfig.json",
-                        R"({"1": {"wmBasePrefabTehlani": "pce_tl_base_01_pre", "wmShieldScale": 1.5}})"},
-                       {"global_values.json", R"({"MinLvToBeAtkd": 3, "WMPlayersPerGarrisonLevel": [2, 4, 6]})"},
-                       {"sacred_sites.json", "{}"},
-                       {"lootSteal.json", R"({"sortingRubric": {"sc": -3, "base_wood": -2, "pvp": -1}})"},
-                       {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 10]})"}};
-  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+                          {"CommonsToObjectLevelConfig.json",
+                           R"({"1": {"wmBasePrefabTehlani": "pce_tl_base_01_pre", "wmShieldScale": 1.5}})"},
+                          {"global_values.json", R"({"MinLvToBeAtkd": 3, "WMPlayersPerGarrisonLevel": [2, 4, 6]})"},
+                          {"sacred_sites.json", "{}"},
+                          {"lootSteal.json", R"({"sortingRubric": {"sc": -3, "base_wood": -2, "pvp": -1}})"},
+                          {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 10]})"}};
+  std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   SceneObject* parent = SceneObject::Create("Map");
 };
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "client/world/data/TestClientContinent.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/map/strategy/StrategyPipOverlay.h"
 #include "engine/scene/World.h"
 
@@ -13,7 +13,7 @@ struct Marks : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override {
     auto root = GetComponentRoot();
     for (int i = 0; i < 300; ++i) {
-      auto army = TestEntity(WorldShared::EntityType::Army, std::to_string(i), {i % 60, i / 60}, 7);
+      auto army = EntityForTest(WorldShared::EntityType::Army, std::to_string(i), {i % 60, i / 60}, 7);
       if (i < 40) army->pos = {{i, 2}, {i, 50}, 0, std::int64_t{1} << 50};
       root->Add(StrategyPipOverlay::CreateElement(army->eid,
                                                   {.entityData = army, .pipInfo = {.sprite = "pip_army", .scale = 1}}));
@@ -29,7 +29,7 @@ void FrameOfMarks(benchmark::State& state, float step) {
   ui->isOrthographic = true;
   ViewContext::RenderHierarchy(ViewContext::Element<Marks>("Marks", {}, ViewContext::Flags::LoadPrefabSync),
                                engine::SceneObject::Create("HUD"),
-                               {{"continentContext", TestClientContinent(64, 16)},
+                               {{"continentContext", ClientContinentForTest(64, 16)},
                                 {"worldCamera", engine::Ref(map)},
                                 {"uiCamera", engine::Ref(ui)}});
   engine::Vector3 position(500, 150, 300);

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
+#include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
-#include "client/world/data/TestClientContinent.h"
 #include "client/world/map/OffScreenTarget.h"
 #include "client/world/map/strategy/OverviewTerrainView.h"
 #include "client/world/map/strategy/SectorStrategyOverlay.h"
@@ -22,12 +22,12 @@ struct StrategyTest : engine::ContentTest {
   StrategyTest() { Write("templates/UI/SharedComponents/Widgets/ui_strategyObj_01_pre.json", R"({"Sprite": ""})"); }
 
   void Put(EntityType type, const char* eid, HexPos pos, std::int64_t uid) {
-    const auto entity = TestEntity(type, eid, pos, uid);
+    const auto entity = EntityForTest(type, eid, pos, uid);
     context->caches().AddOrUpdate(entity);
     sector->entities.Add(eid, entity);
   }
   void Put(ObjectType type, const char* oid, HexPos pos, const char* row) {
-    const auto object = TestObject(type, oid, pos);
+    const auto object = ObjectForTest(type, oid, pos);
     object->configId = row;
     context->caches().AddOrUpdate(object);
     sector->objects.Add(oid, object);
@@ -44,17 +44,17 @@ struct StrategyTest : engine::ContentTest {
     return names;
   }
 
-  const TestData rules{{"WorldHarvestables.json", R"({
+  const DataForTest rules{{"WorldHarvestables.json", R"({
           "wood": {"factionData": {"Tehlani": {"reward": {}, "type": "Wood"}, "Kovant": {"reward": {}, "type": "Wood"}, "Neutral": {"reward": {}, "type": "Wood"}}},
           "grove": {"activity": 2,
                 "factionData": {"Tehlani": {"reward": {}, "type": "Wood"}, "Kovant": {"reward": {}, "type": "Wood"}, "Neutral": {"reward": {}, "type": "Wood"}}}})"},
-                       {"audio.json", R"({"WorldGotoDistances": {"near": 0, "far": 25, "middle": 10}})"},
-                       {"global_values.json", R"({
+                          {"audio.json", R"({"WorldGotoDistances": {"near": 0, "far": 25, "middle": 10}})"},
+                          {"global_values.json", R"({
           "EntityStrategyPipInfos": [{"type": 0, "player": true, "scale": 1}, {"type": 0, "scale": 1},
                                      {"type": 1, "player": true, "scale": 1}, {"type": 2, "scale": 1, "player": true}],
           "ObjectStrategyPipInfos": [{"type": 0, "subtype": "wood", "scale": 1}, {"type": 1, "scale": 1},
                                      {"type": 0, "subtype": "WOOD", "rally": true, "scale": 1}]})"}};
-  std::shared_ptr<ClientContinentContext> context = TestClientContinent();
+  std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   std::shared_ptr<WorldShared::SectorData> sector = std::make_shared<WorldShared::SectorData>();
   engine::Camera* camera = SceneObject::Create("Camera")->Add<engine::Camera>();
 };
@@ -85,7 +85,7 @@ TEST_F(StrategyTest, ArmyMarkStandsBesideOtherMarksOnItsHex) {
   Put(EntityType::Base, "other", {6, 2}, kOther);
   Put(ObjectType::Harvestable, "tree", {6, 12}, "wood");
   const auto offset = [&](HexPos hex) {
-    return SectorStrategyOverlay::GetArmyOffset(*context, *TestEntity(EntityType::Army, "army", hex, kSomebody));
+    return SectorStrategyOverlay::GetArmyOffset(*context, *EntityForTest(EntityType::Army, "army", hex, kSomebody));
   };
   EXPECT_EQ(offset({2, 2}), std::nullopt) << "an army in its own base must have no mark";
   EXPECT_EQ(offset({6, 2}), 10);
@@ -94,8 +94,8 @@ TEST_F(StrategyTest, ArmyMarkStandsBesideOtherMarksOnItsHex) {
 }
 
 TEST_F(StrategyTest, TapOnThePictureSelectsTheNearestMark) {
-  const OverviewTerrainView::Entities marks{TestEntity(EntityType::Base, "a", {2, 2}, kSomebody),
-                                            TestEntity(EntityType::Base, "b", {5, 2}, kSomebody)};
+  const OverviewTerrainView::Entities marks{EntityForTest(EntityType::Base, "a", {2, 2}, kSomebody),
+                                            EntityForTest(EntityType::Base, "b", {5, 2}, kSomebody)};
   const auto closest = [&](HexPos tapped) { return OverviewTerrainView::GetClosest(tapped, marks, {8, 8}, 2); };
   EXPECT_EQ(closest({3, 2}), HexPos(2, 2));
   EXPECT_EQ(closest({4, 2}), HexPos(5, 2));

@@ -16,13 +16,13 @@
 // The game's data in a test: files like those in content/rules/, read in the same way as in the game. While it exists,
 // the test's thread uses these data and no others.
 //
-//   const TestData data{{"Items.json", R"({"wood": {"id": "wood", "type": 1}})"},
-//                       {"global_values.json", "{}"}};
+//   const DataForTest data{{"Items.json", R"({"wood": {"id": "wood", "type": 1}})"},
+//                          {"global_values.json", "{}"}};
 //
 // Errors and unknown names in the files fail the test.
-class TestData {
+class DataForTest {
  public:
-  TestData(std::initializer_list<std::pair<std::string_view, std::string_view>> files)
+  DataForTest(std::initializer_list<std::pair<std::string_view, std::string_view>> files)
       : data_(Read(files)), use_(*data_) {}
 
  private:

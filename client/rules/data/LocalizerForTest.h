@@ -9,13 +9,15 @@
 #include "engine/core/Json.h"
 
 // For tests of rows. While it exists, each text is its key, followed by its arguments.
-struct TestLocalizer : LocalizerFacade::ILocalizer {
+struct LocalizerForTest : LocalizerFacade::ILocalizer {
   std::string faction;
   std::set<std::string, std::less<>> keys;  // the keys that have a text
 
-  explicit TestLocalizer(std::string faction = "Tehlani") : faction(std::move(faction)) { LocalizerFacade::Init(this); }
-  ~TestLocalizer() override { LocalizerFacade::Init(nullptr); }
-  TestLocalizer(const TestLocalizer&) = delete;
+  explicit LocalizerForTest(std::string faction = "Tehlani") : faction(std::move(faction)) {
+    LocalizerFacade::Init(this);
+  }
+  ~LocalizerForTest() override { LocalizerFacade::Init(nullptr); }
+  LocalizerForTest(const LocalizerForTest&) = delete;
 
   std::string GetString(std::string_view key) const override { return std::string(key); }
   std::string Substitute(std::string_view key, const engine::Json& args) const override {

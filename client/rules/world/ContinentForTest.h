@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "client/rules/data/TestData.h"
+#include "client/rules/data/DataForTest.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
@@ -15,17 +15,17 @@ namespace WorldShared {
 
 // A continent of 16 x 16 hexes for tests, which set its clock and add what they need:
 //
-//   const TestData data{{"global_values.json", R"({"MinLvToAtk": 4})"}};  // what the tested rules read
-//   TestContinent world("..#\n"                              // rock among plains, in the southwest corner
-//                       ".j.\n");
+//   const DataForTest data{{"global_values.json", R"({"MinLvToAtk": 4})"}};  // what the tested rules read
+//   ContinentForTest world("..#\n"                              // rock among plains, in the southwest corner
+//                          ".j.\n");
 //   EntityData& base = world.Base({3, 4}, world.enemy);
 //   EntityData& army = world.Army({0, 0}, world.me, "scout");
-//   world.March(army, {3, 4}, 60);                           // a march of one minute
+//   world.March(army, {3, 4}, 60);                              // a march of one minute
 //   world.now += 30'000;
 //   EXPECT_FLOAT_EQ(MovementUtils::GetSecondsRemaining(world, army), 30);
 //
 // References to records stay valid. Change their fields as you like, but use MoveTo and March to change positions.
-class TestContinent : public ContinentContext, private IClock {
+class ContinentForTest : public ContinentContext, private IClock {
  public:
   struct Player {
     std::int64_t uid;
@@ -41,7 +41,7 @@ class TestContinent : public ContinentContext, private IClock {
   // `ground` and `tiers` are drawings of the southwest corner, with a line for each row, the northernmost first.
   // Ground: '.' is plains, 'j' jungle, '#' rock, '~' river, '_' void. Tiers are digits. The rest of the continent is
   // plains of tier 1.
-  explicit TestContinent(std::string_view ground = {}, std::string_view tiers = {}, std::int32_t width = 16)
+  explicit ContinentForTest(std::string_view ground = {}, std::string_view tiers = {}, std::int32_t width = 16)
       : caches(std::make_shared<HexTypeMap>(Draw(ground, 3, GroundOf)),
                std::make_shared<TierMap>(Draw(tiers, 1, TierOf)), nullptr, std::make_unique<DictionaryEntityMap>(),
                std::make_unique<DictionaryObjectMap>()),

@@ -35,7 +35,7 @@ namespace Hux::Zentro {
 
 // A hub for tests, with the managers that every login needs, those for pushes if enabled, and those that the test
 // names.
-class TestHub : public Hub {
+class HubForTest : public Hub {
   void InitializeComponents() override {
     AutoRefreshingController = AddManager<Zentro::AutoRefreshingController>();
     UserManager = AddManager<Zentro::UserManager>();
@@ -52,18 +52,18 @@ class TestHub : public Hub {
 
 // Logs in to a test backend that has a fixed reply for each path. Each frame takes a tenth of a second of the game's
 // time, but almost no real time.
-class TestSession : public testing::Test {
+class FixedRepliesTest : public testing::Test {
  protected:
   using Json = engine::Json;
 
-  TestSession() {
-    static const engine::Registration<TestHub, Hub> registration;
+  FixedRepliesTest() {
+    static const engine::Registration<HubForTest, Hub> registration;
     config.ApiEndpoint = backend_.Url();
-    config.HubType = engine::Class::Of<TestHub>();
+    config.HubType = engine::Class::Of<HubForTest>();
     config.UsePush = false;
     config.LoginConfig.Patience = 600;  // the game's seconds pass quickly
   }
-  ~TestSession() override { Time::SetNow(Time::ToPosixTime(engine::UtcNow())); }
+  ~FixedRepliesTest() override { Time::SetNow(Time::ToPosixTime(engine::UtcNow())); }
 
   void Login() {
     if (!Hub::Instance()) Hub::Create(config);

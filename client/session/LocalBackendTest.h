@@ -19,21 +19,21 @@
 #include "standins/backend/Backend.h"
 
 // For tests of the client together with its backend: has all services, windows and texts, but skips the startup.
-struct SessionTest : Hux::WindowTest {
+struct LocalBackendTest : Hux::WindowTest {
   using Network = NetworkStateManager;
   // Rules that the client needs every second while a player is logged in. Tests with rules of their own must include
   // them.
   static constexpr std::pair<std::string_view, std::string_view> kEachSecond{"Unlocks.json", R"({
       "AvETehlani": {"id": "AvETehlani", "RequiredBuildingType": ["Commons"], "RequiredBuildingLevel": [1]}})"};
 
-  SessionTest() {
+  LocalBackendTest() {
     engine::preferences::DeleteAll();
     Hux::SetUpTexts(Hux::Language::English);
     Settle();
     WylApp::AddClientWithoutStart();
     cog().SetServerEndpoint(backend.Url());
   }
-  ~SessionTest() override { ForgetPlayer(); }
+  ~LocalBackendTest() override { ForgetPlayer(); }
 
   static WylApp::NetZentroFusionCog& cog() { return *WylApp::NetZentroFusionCog::GetInstance(); }
   static Hux::Zentro::Hub& hub() { return *Hux::Zentro::Hub::Instance(); }

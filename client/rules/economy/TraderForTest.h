@@ -9,7 +9,7 @@
 #include "client/rules/PlayerFacts.h"
 
 // For tests: a Tehlani player with these goods and buildings.
-struct TestTrader : PlayerFacts {
+struct TraderForTest : PlayerFacts {
   std::map<std::string, std::int64_t, std::less<>> goods;
   std::vector<Building> buildings;
   Hux::Zentro::BuffList buffs;

@@ -12,9 +12,9 @@ namespace Simulation {
 
 // Rules for tests of battles, in a folder like the client's: a base of one main building and two towers, and some
 // units to attack it.
-class TestRules {
+class RulesForTest {
  public:
-  TestRules() {
+  RulesForTest() {
     Write("EntityConfigs.json", R"({
       "main": {"Attributes": "Building.MainBuilding", "MaxHealth": 1000, "LogicRadius": 2, "DeathDuration": 1},
       "tower": {"Attributes": "Building.PrimaryDefensive", "MaxHealth": 500, "LogicRadius": 1, "DeathDuration": 1,

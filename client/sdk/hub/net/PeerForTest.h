@@ -51,7 +51,7 @@ inline std::string EndlessHeaders() {
 
 // For tests: a server on this machine that accepts one connection after another and runs the test's script on each. The
 // script may violate the protocol. With a certificate, the server uses TLS from the start.
-class TestPeer {
+class PeerForTest {
  public:
   // A frame that a client sent over a WebSocket, with its payload unmasked.
   struct Frame {
@@ -116,7 +116,7 @@ class TestPeer {
   };
   using Script = std::function<void(Connection)>;
 
-  explicit TestPeer(Script script, const standins::Certificate* certificate = nullptr)
+  explicit PeerForTest(Script script, const standins::Certificate* certificate = nullptr)
       : script_(std::move(script)), tls_(certificate ? certificate->ServerSettings() : nullptr) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -129,7 +129,7 @@ class TestPeer {
     server = "127.0.0.1:" + std::to_string(port);
     thread_ = std::thread([this] { Run(); });
   }
-  ~TestPeer() {
+  ~PeerForTest() {
     shutdown(listener_, SHUT_RDWR);
     {
       const std::lock_guard lock(mutex_);
