@@ -6,14 +6,18 @@ namespace {
 
 TEST_F(KitTest, PlayersNeverSeeErrorCodes) {
   const struct {
-    const char *error, *own, *text;
-  } cases[] = {{"no_right", "", "Your rank does not allow this."},
-               {"in_rally", "ID_ALLIANCE_KICK_ERR_", "This member is in a rally. Wait until it is over."},
-               {"nsf", "ID_ALLIANCE_KICK_ERR_", "You do not have enough for this."},
-               {"ID_CANNOT_AFFORD", "", "You cannot afford this."},
-               {"^Not now.", "", "Not now."},
-               {"Das geht nicht.", "", "Das geht nicht."},
-               {"badgift", "", "Something went wrong. Please try again."}};
+    const char *error, *own = "", *text;
+  } cases[] = {
+      {.error = "no_right", .text = "Your rank does not allow this."},
+      {.error = "in_rally",
+       .own = "ID_ALLIANCE_KICK_ERR_",
+       .text = "This member is in a rally. Wait until it is over."},
+      {.error = "nsf", .own = "ID_ALLIANCE_KICK_ERR_", .text = "You do not have enough for this."},
+      {.error = "ID_CANNOT_AFFORD", .text = "You cannot afford this."},
+      {.error = "^Not now.", .text = "Not now."},
+      {.error = "Das geht nicht.", .text = "Das geht nicht."},
+      {.error = "badgift", .text = "Something went wrong. Please try again."},
+  };
   for (const auto& each : cases) EXPECT_EQ(RefusalText(each.error, each.own), each.text) << each.error;
 }
 

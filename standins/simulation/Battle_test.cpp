@@ -95,7 +95,11 @@ TEST_F(BattleTest, LateCommandsTakeEffectInTheirOwnFrame) {
   for (Battle* each : {&battle, &client}) rules.Prepare(*each);
   constexpr struct {
     int player, slot, frame, heard;
-  } kDeploys[] = {{0, 0, 60, 64}, {1, 1, 62, 63}, {1, 0, 149, 160}, {1, 2, 300, 360}, {0, 1, 290, 361}};
+  } kDeploys[] = {
+      {.player = 0, .slot = 0, .frame = 60, .heard = 64},   {.player = 1, .slot = 1, .frame = 62, .heard = 63},
+      {.player = 1, .slot = 0, .frame = 149, .heard = 160}, {.player = 1, .slot = 2, .frame = 300, .heard = 360},
+      {.player = 0, .slot = 1, .frame = 290, .heard = 361},
+  };
   FablerInfo none;
   for (int frame = 1; frame <= 600; ++frame) {
     bool hasHeardAll = true;

@@ -88,16 +88,21 @@ TEST_F(SpriteTest, ShowsOnlyItsFilledPart) {
   const struct {
     Direction direction;
     float amount;
-    bool inverted;
-    Pixel left, right, top, bottom;  // in the middle of each half
+    bool inverted = false;
+    Pixel left = kNothing, right = kNothing, top = kNothing, bottom = kNothing;  // in the middle of each half
   } cases[] = {
-      {Direction::Horizontal, 1, false, kRed, kGreen, kGreen, kGreen},
-      {Direction::Horizontal, 0.5, false, kRed, kNothing, kNothing, kNothing},
-      {Direction::Horizontal, 0.5, true, kNothing, kGreen, kGreen, kGreen},
-      {Direction::Vertical, 0.4f, false, kNothing, kNothing, kNothing, kGreen},
-      {Direction::Radial360, 0.4f, false, kNothing, kGreen, kGreen, kNothing},
-      {Direction::Radial360, 0.3f, true, kRed, kNothing, kNothing, kNothing},
-      {Direction::Radial360, 0, false, kNothing, kNothing, kNothing, kNothing},
+      {.direction = Direction::Horizontal, .amount = 1, .left = kRed, .right = kGreen, .top = kGreen, .bottom = kGreen},
+      {.direction = Direction::Horizontal, .amount = 0.5f, .left = kRed},
+      {.direction = Direction::Horizontal,
+       .amount = 0.5f,
+       .inverted = true,
+       .right = kGreen,
+       .top = kGreen,
+       .bottom = kGreen},
+      {.direction = Direction::Vertical, .amount = 0.4f, .bottom = kGreen},
+      {.direction = Direction::Radial360, .amount = 0.4f, .right = kGreen, .top = kGreen},
+      {.direction = Direction::Radial360, .amount = 0.3f, .inverted = true, .left = kRed},
+      {.direction = Direction::Radial360, .amount = 0},
   };
   for (const auto& fill : cases) {
     bar->SetFillDirection(fill.direction);

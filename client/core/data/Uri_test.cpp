@@ -9,19 +9,20 @@ namespace {
 
 TEST(Uri, ParsesUrls) {
   struct Case {
-    const char *url, *user, *password, *hostAndPort, *path, *query, *whole;
+    const char *url, *user = "", *password = "", *hostAndPort = "", *path, *query = "";
+    const char* whole = nullptr;
   };
   const Case cases[] = {
-      {"wss://h:8443/api/data?x=1&y=2", "", "", "h:8443", "/api/data", "x=1&y=2", nullptr},
-      {"ws://h", "", "", "h", "/", "", "ws://h/"},
-      {"ws://h:80/", "", "", "h", "/", "", "ws://h/"},
-      {"ftp://u:p@h/x", "u", "p", "h", "/x", "", nullptr},
-      {"ws://u@h", "u", "", "h", "/", "", "ws://u@h/"},
-      {"ftp://@u@h/x", "@u", "", "h", "/x", "", nullptr},
-      {"ftp://:p@h/x", "", "p", "h", "/x", "", nullptr},
-      {"ws://h/a@b:c", "", "", "h", "/a@b:c", "", nullptr},
-      {"ws://h?a=1", "", "", "h", "/a=1", "", "ws://h/a=1"},
-      {"file://C:/folder/x", "", "", "", "/folder/x", "", "file:///folder/x"},
+      {.url = "wss://h:8443/api/data?x=1&y=2", .hostAndPort = "h:8443", .path = "/api/data", .query = "x=1&y=2"},
+      {.url = "ws://h", .hostAndPort = "h", .path = "/", .whole = "ws://h/"},
+      {.url = "ws://h:80/", .hostAndPort = "h", .path = "/", .whole = "ws://h/"},
+      {.url = "ftp://u:p@h/x", .user = "u", .password = "p", .hostAndPort = "h", .path = "/x"},
+      {.url = "ws://u@h", .user = "u", .hostAndPort = "h", .path = "/", .whole = "ws://u@h/"},
+      {.url = "ftp://@u@h/x", .user = "@u", .hostAndPort = "h", .path = "/x"},
+      {.url = "ftp://:p@h/x", .password = "p", .hostAndPort = "h", .path = "/x"},
+      {.url = "ws://h/a@b:c", .hostAndPort = "h", .path = "/a@b:c"},
+      {.url = "ws://h?a=1", .hostAndPort = "h", .path = "/a=1", .whole = "ws://h/a=1"},
+      {.url = "file://C:/folder/x", .path = "/folder/x", .whole = "file:///folder/x"},
   };
   for (const Case& c : cases) {
     Uri uri;

@@ -49,14 +49,14 @@ TEST_F(TimeTest, FollowsTheBackendButNotItsSlowReplies) {
 TEST_F(TimeTest, ComputesThePlayersDay) {
   HubLink::Install(&hub);
   const struct {
-    int timezone, now, previous, next, difference;
+    int timezone = 0, now, previous, next, difference = 0;
   } cases[] = {
-      {0, 5, 0, kDay, 0},
-      {0, 0, 0, 0, 0},
-      {kHour, 23 * kHour + 1800, 23 * kHour, 47 * kHour, -1},
-      {-5 * kHour, 2 * kHour, -19 * kHour, 5 * kHour, 1},
-      {14 * kHour, 9 * kHour, -14 * kHour, 10 * kHour, 0},
-      {14 * kHour, 10 * kHour, 10 * kHour, 10 * kHour, -1},
+      {.now = 5, .previous = 0, .next = kDay},
+      {.now = 0, .previous = 0, .next = 0},
+      {.timezone = kHour, .now = 23 * kHour + 1800, .previous = 23 * kHour, .next = 47 * kHour, .difference = -1},
+      {.timezone = -5 * kHour, .now = 2 * kHour, .previous = -19 * kHour, .next = 5 * kHour, .difference = 1},
+      {.timezone = 14 * kHour, .now = 9 * kHour, .previous = -14 * kHour, .next = 10 * kHour},
+      {.timezone = 14 * kHour, .now = 10 * kHour, .previous = 10 * kHour, .next = 10 * kHour, .difference = -1},
   };
   for (const auto& [timezone, now, previous, next, difference] : cases) {
     SCOPED_TRACE(testing::Message() << timezone << " at " << now);

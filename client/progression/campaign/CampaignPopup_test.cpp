@@ -67,14 +67,17 @@ struct CampaignWindowTest : LocalBackendTest {
 
 TEST_F(CampaignWindowTest, ShowsResultsOfBattlesBeforeSelectingTheNextNode) {
   struct Case {
-    std::string seen, pending, lost, highlight, selected;
+    std::string seen = {}, pending = {}, lost = {}, highlight = {}, selected;
   };
-  for (const Case& it : {Case{"", "", "", "", "ef_1"},
-                         {"", "ef_1", "", "", "ef_2"},
-                         {"ef_1", "", "ef_2", "", "ef_2"},
-                         {"ef_1", "", "", "Collect", "ef_2"},
-                         {"ef_1", "ef_2", "", "no such battle", "ef_3"},
-                         {"ef_1,ef_2", "", "", "ef_1", "ef_3"}}) {
+  const Case cases[] = {
+      {.selected = "ef_1"},
+      {.pending = "ef_1", .selected = "ef_2"},
+      {.seen = "ef_1", .lost = "ef_2", .selected = "ef_2"},
+      {.seen = "ef_1", .highlight = "Collect", .selected = "ef_2"},
+      {.seen = "ef_1", .pending = "ef_2", .highlight = "no such battle", .selected = "ef_3"},
+      {.seen = "ef_1,ef_2", .highlight = "ef_1", .selected = "ef_3"},
+  };
+  for (const Case& it : cases) {
     SCOPED_TRACE(it.seen + "+" + it.pending);
     campaign().Data() = {};
     Win(it.seen, 3, true);

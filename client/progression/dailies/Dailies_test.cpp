@@ -34,10 +34,15 @@ struct DailiesTest : Hux::Zentro::FixedRepliesTest {
 
 TEST_F(DailiesTest, BonusIsOpenForPartOfEachDay) {
   const struct {
-    int hour, minute, second;
-    bool isClaimable;
+    int hour, minute, second = 0;
+    bool isClaimable = false;
     int start;  // hour of the expected StartTime, counted from today's midnight
-  } cases[] = {{16, 30, 0, false, 16}, {16, 30, 1, true, 16}, {17, 29, 59, true, 16}, {17, 30, 1, false, 40}};
+  } cases[] = {
+      {.hour = 16, .minute = 30, .start = 16},
+      {.hour = 16, .minute = 30, .second = 1, .isClaimable = true, .start = 16},
+      {.hour = 17, .minute = 29, .second = 59, .isClaimable = true, .start = 16},
+      {.hour = 17, .minute = 30, .second = 1, .start = 40},
+  };
   for (const auto& [hour, minute, second, isClaimable, start] : cases) {
     SetClock(hour, minute, second);
     EXPECT_EQ(Bonus("tea").IsClaimable(), isClaimable) << hour << ":" << minute << ":" << second;

@@ -116,9 +116,15 @@ TEST(EventRowsTest, PercentRangesStartAfterTheFixedRanks) {
   const struct {
     const char* type;
     int from, to, rank;
-    bool isWithin;
-  } cases[] = {{"f", 4, 10, 4, true},  {"f", 4, 10, 10, true},   {"f", 4, 10, 11, false},
-               {"p", 0, 10, 50, true}, {"p", 0, 10, 150, false}, {"p", 0, 10, 5, false}};
+    bool isWithin = false;
+  } cases[] = {
+      {.type = "f", .from = 4, .to = 10, .rank = 4, .isWithin = true},
+      {.type = "f", .from = 4, .to = 10, .rank = 10, .isWithin = true},
+      {.type = "f", .from = 4, .to = 10, .rank = 11},
+      {.type = "p", .from = 0, .to = 10, .rank = 50, .isWithin = true},
+      {.type = "p", .from = 0, .to = 10, .rank = 150},
+      {.type = "p", .from = 0, .to = 10, .rank = 5},
+  };
   for (const auto& [type, from, to, rank, isWithin] : cases) {
     EXPECT_EQ(EventCenterRankWidget::IsWithin(range(type, from, to), rank, 1000, 10), isWithin) << type << rank;
   }

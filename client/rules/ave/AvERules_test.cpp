@@ -36,15 +36,18 @@ TEST_F(AvERulesTest, ActionPointsRefillUpToMaximumPlusExtraPoints) {
   const auto run = Read<AvE::AvEData>(R"({"startTS": 1000})");
   auto player = Read<AvE::AvEParticipantData>(R"({"sap": 2, "eap": 4, "apTS": 1000})");
   struct Case {
-    const AvE::AvEParticipantData* player;
-    std::int32_t now, available, full;
+    const AvE::AvEParticipantData* player = nullptr;
+    std::int32_t now, available, full = -1;
   };
-  for (const auto& [who, now, available, full] : std::initializer_list<Case>{{nullptr, 1000, 3, 1700},
-                                                                             {nullptr, 1699, 9, 1700},
-                                                                             {nullptr, 5000, 10, -1},
-                                                                             {&player, 950, 1, 2200},
-                                                                             {&player, 1499, 6, 2200},
-                                                                             {&player, 2200, 14, -1}}) {
+  const Case cases[] = {
+      {.now = 1000, .available = 3, .full = 1700},
+      {.now = 1699, .available = 9, .full = 1700},
+      {.now = 5000, .available = 10},
+      {.player = &player, .now = 950, .available = 1, .full = 2200},
+      {.player = &player, .now = 1499, .available = 6, .full = 2200},
+      {.player = &player, .now = 2200, .available = 14},
+  };
+  for (const auto& [who, now, available, full] : cases) {
     EXPECT_EQ(AvERules::AvailableActions(info, run, who, now), available) << now;
     EXPECT_EQ(AvERules::FullAt(info, run, who, now), full) << now;
   }

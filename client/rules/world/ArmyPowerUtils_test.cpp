@@ -35,18 +35,20 @@ struct ArmyPowerTest : testing::Test {
 
 TEST_F(ArmyPowerTest, SumsWeightedTroopsAndBuildings) {
   const struct {
-    Troops troops;
-    Levels levels;
-    int tower, sentry, gate, power;
+    Troops troops = {};
+    Levels levels = {};
+    int tower = 0, sentry = 0, gate = 0, power;
   } cases[] = {
-      {{"archer"}, {1}, 0, 0, 0, 4},
-      {{"archer", "archer", "archer"}, {3, 1, 3}, 0, 0, 0, 97},  // same levels share weights: 64 * 0.75 twice, 4 * 0.25
-      {{"archer"}, {1}, 1, 2, 0, 4 + 8 + 16},
-      {{"archer"}, {1}, 0, 0, 1, 4},               // 4.5: halves round to even
-      {{"archer", "archer"}, {1, 1}, 0, 0, 1, 6},  // 6.5
-      {{"archer"}, {1}, 1, 1, 2, 4 + 8 + 4 + 8},
-      {{"tank", "heavy_tank_3"}, {2, 1}, 0, 0, 0, 27},  // 16 * 1.5, 4 * 1.5 * 0.5
-      {{}, {}, 0, 0, 0, 0},
+      {.troops = {"archer"}, .levels = {1}, .power = 4},
+      {.troops = {"archer", "archer", "archer"},
+       .levels = {3, 1, 3},
+       .power = 97},  // same levels share weights: 64 * 0.75 twice, 4 * 0.25
+      {.troops = {"archer"}, .levels = {1}, .tower = 1, .sentry = 2, .power = 4 + 8 + 16},
+      {.troops = {"archer"}, .levels = {1}, .gate = 1, .power = 4},               // 4.5: halves round to even
+      {.troops = {"archer", "archer"}, .levels = {1, 1}, .gate = 1, .power = 6},  // 6.5
+      {.troops = {"archer"}, .levels = {1}, .tower = 1, .sentry = 1, .gate = 2, .power = 4 + 8 + 4 + 8},
+      {.troops = {"tank", "heavy_tank_3"}, .levels = {2, 1}, .power = 27},  // 16 * 1.5, 4 * 1.5 * 0.5
+      {.power = 0},
   };
   for (const auto& it : cases) {
     EXPECT_EQ(ArmyPowerUtils::CalculateArmyPower(nullptr, it.troops, it.levels, it.tower, it.sentry, it.gate), it.power)

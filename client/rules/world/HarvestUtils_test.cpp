@@ -108,8 +108,16 @@ TEST_F(HarvestUtilsTest, TiersDetermineQuantityAndDuration) {
   const struct {
     const char* place;
     int tier, quantity, seconds;
-  } cases[] = {{"grove", 0, 100, kDay},  {"grove", 1, 100, 3},  {"grove", 2, 200, 4}, {"grove", 3, 200, kDay},
-               {"grove", -1, 100, kDay}, {"forest", 2, 900, 4}, {"meadow", 0, 7, 60}, {"meadow", 9, 7, 60}};
+  } cases[] = {
+      {.place = "grove", .tier = 0, .quantity = 100, .seconds = kDay},
+      {.place = "grove", .tier = 1, .quantity = 100, .seconds = 3},
+      {.place = "grove", .tier = 2, .quantity = 200, .seconds = 4},
+      {.place = "grove", .tier = 3, .quantity = 200, .seconds = kDay},
+      {.place = "grove", .tier = -1, .quantity = 100, .seconds = kDay},
+      {.place = "forest", .tier = 2, .quantity = 900, .seconds = 4},
+      {.place = "meadow", .tier = 0, .quantity = 7, .seconds = 60},
+      {.place = "meadow", .tier = 9, .quantity = 7, .seconds = 60},
+  };
   for (const auto& it : cases) {
     EXPECT_EQ(HarvestUtils::GetInitialQuantity(Row(it.place), it.tier), it.quantity) << it.place << it.tier;
     EXPECT_EQ(HarvestUtils::GetSecondsPerLoot(Row(it.place), it.tier), it.seconds) << it.place << it.tier;
@@ -159,8 +167,15 @@ TEST_F(HarvestUtilsTest, UnitsAreCollectedOneByOne) {
   const struct {
     int units, duration, remaining, collected, seconds;
   } cases[] = {
-      {10, 600'000, 300'000, 5, 300}, {10, 600'000, 1999, 9, 1}, {10, 600'000, 1, 9, 0},        {10, 600'000, 0, 10, 0},
-      {10, 600'000, -5000, 10, 0},    {3, 1000, 1000, -1, 1},    {0, 600'000, 300'000, 0, 300}, {10, 3, 2, 8, 0}};
+      {.units = 10, .duration = 600'000, .remaining = 300'000, .collected = 5, .seconds = 300},
+      {.units = 10, .duration = 600'000, .remaining = 1999, .collected = 9, .seconds = 1},
+      {.units = 10, .duration = 600'000, .remaining = 1, .collected = 9, .seconds = 0},
+      {.units = 10, .duration = 600'000, .remaining = 0, .collected = 10, .seconds = 0},
+      {.units = 10, .duration = 600'000, .remaining = -5000, .collected = 10, .seconds = 0},
+      {.units = 3, .duration = 1000, .remaining = 1000, .collected = -1, .seconds = 1},
+      {.units = 0, .duration = 600'000, .remaining = 300'000, .collected = 0, .seconds = 300},
+      {.units = 10, .duration = 3, .remaining = 2, .collected = 8, .seconds = 0},
+  };
   for (const auto& it : cases) {
     Harvest(it.units, it.duration, it.remaining);
     EXPECT_EQ(HarvestUtils::GetQuantityCollected(world, army), it.collected) << it.units << " " << it.remaining;

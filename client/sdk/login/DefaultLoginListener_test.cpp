@@ -16,21 +16,24 @@ TEST_F(LoginTest, PrefersLastServiceThenDeviceThenLatestAccount) {
            R"(},"auth":{)" + identities + "}}";
   };
   struct Case {
-    std::string accounts, preferred, known;  // `known`: the service that knows the player already
-    std::string choice;
+    std::string accounts = {}, preferred = {}, known = {};  // `known`: the service that knows the player already
+    std::string choice = {};
   };
   const Case cases[] = {
-      {"", "", "", "device"},
-      {"", "", "google", "google"},
-      {account(1, 0, device), "", "", "device"},
-      {account(1, 0, device + "," + facebook), "", "", "facebook"},
-      {account(1, 0, google + "," + facebook), "", "", "google"},  // the first of two that are equally good
-      {account(1, 0, R"("apple":{})"), "", "", ""},                // cannot be used on this platform
-      {account(1, 5, device) + "," + account(2, 9, facebook), "", "", "device"},
-      {account(1, 5, device) + "," + account(2, 9, facebook), "facebook", "", "facebook"},
-      {account(1, 5, google) + "," + account(2, 9, facebook), "device", "", "facebook"},
-      {account(1, 5, google) + "," + account(2, 5, facebook), "", "", "google"},
-      {account(1, 5, R"("apple":{})") + "," + account(2, 1, R"("apple":{})"), "", "", "device"},
+      {.choice = "device"},
+      {.known = "google", .choice = "google"},
+      {.accounts = account(1, 0, device), .choice = "device"},
+      {.accounts = account(1, 0, device + "," + facebook), .choice = "facebook"},
+      // The first of two services that are equally good is chosen.
+      {.accounts = account(1, 0, google + "," + facebook), .choice = "google"},
+      {.accounts = account(1, 0, R"("apple":{})")},  // cannot be used on this platform
+      {.accounts = account(1, 5, device) + "," + account(2, 9, facebook), .choice = "device"},
+      {.accounts = account(1, 5, device) + "," + account(2, 9, facebook),
+       .preferred = "facebook",
+       .choice = "facebook"},
+      {.accounts = account(1, 5, google) + "," + account(2, 9, facebook), .preferred = "device", .choice = "facebook"},
+      {.accounts = account(1, 5, google) + "," + account(2, 5, facebook), .choice = "google"},
+      {.accounts = account(1, 5, R"("apple":{})") + "," + account(2, 1, R"("apple":{})"), .choice = "device"},
   };
   ReplyText("/account/data", R"({"err":"^Enough","result":{"fatal":false}})");
   for (const Case& each : cases) {

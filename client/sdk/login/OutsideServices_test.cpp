@@ -129,22 +129,26 @@ TEST_F(SignInTest, DeviceSignsInWithoutOtherServices) {
 }
 
 TEST_F(SignInTest, FacebookAsksOnlyWhenNeeded) {
+  constexpr const char* kSignedIn = R"({"access_token":"token"})";
   const struct {
     const char* name;
-    bool isEnabled, silent, isKnown;
-    const char *scope, *error;
-    bool agrees;
-    const char *result, *calls;
+    bool isEnabled = true, silent = false, isKnown = false;
+    const char *scope = "email", *error = "";
+    bool agrees = true;
+    const char *result, *calls = "";
   } cases[] = {
-      {"not offered yet", false, false, true, "email", "", true, "nobody", ""},
-      {"silent", true, true, false, "email", "", true, "nobody", "init1 "},
-      {"silent and known", true, true, true, "email", "", true, R"({"access_token":"token"})", "init1 me "},
-      {"agrees", true, false, false, "email", "", true, R"({"access_token":"token"})", "init1 login:email me "},
-      {"does not want to", true, false, false, "email", "", false, "nobody", "init1 login:email "},
-      {"fails", true, false, false, "email", "no net", false, "Not now: no net", "init1 login:email "},
-      {"known", true, false, true, "email", "", true, R"({"access_token":"token"})", "init1 me "},
-      {"must allow more", true, false, true, "friends", "", true, R"({"access_token":"token"})",
-       "init1 me login:email me "},
+      {.name = "not offered yet", .isEnabled = false, .isKnown = true, .result = "nobody"},
+      {.name = "silent", .silent = true, .result = "nobody", .calls = "init1 "},
+      {.name = "silent and known", .silent = true, .isKnown = true, .result = kSignedIn, .calls = "init1 me "},
+      {.name = "agrees", .result = kSignedIn, .calls = "init1 login:email me "},
+      {.name = "does not want to", .agrees = false, .result = "nobody", .calls = "init1 login:email "},
+      {.name = "fails", .error = "no net", .agrees = false, .result = "Not now: no net", .calls = "init1 login:email "},
+      {.name = "known", .isKnown = true, .result = kSignedIn, .calls = "init1 me "},
+      {.name = "must allow more",
+       .isKnown = true,
+       .scope = "friends",
+       .result = kSignedIn,
+       .calls = "init1 me login:email me "},
   };
   Localizer::LoadCSV(engine::AsBytes("ID_ZENTRO_ERROR_FACEBOOK_LOGIN,Not now: {error}"));
   for (const auto& c : cases) {

@@ -31,7 +31,11 @@ TEST_F(LevelRewardsTest, KnowsSublevelsAndMilestones) {
   EXPECT_EQ(levels->GetLevel("nobody's"), 0);
   const struct {
     int real, sublevels, from, to;
-  } expected[] = {{1, 2, 0, 100}, {1, 2, 0, 100}, {1, 2, 0, 100}, {2, 0, 100, 250}, {3, 0, 0, 250}};
+  } expected[] = {
+      {.real = 1, .sublevels = 2, .from = 0, .to = 100}, {.real = 1, .sublevels = 2, .from = 0, .to = 100},
+      {.real = 1, .sublevels = 2, .from = 0, .to = 100}, {.real = 2, .sublevels = 0, .from = 100, .to = 250},
+      {.real = 3, .sublevels = 0, .from = 0, .to = 250},
+  };
   for (int i = 0; i < 5; ++i) {
     const SublevelData* level = levels->GetStaticLevelData("xp", i);
     ASSERT_TRUE(level) << i;

@@ -177,14 +177,16 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
   payments->PaymentPrefs.SetPendingPayoutId("stored order", 5, 3);
   payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
   const struct {
-    const char *order, *product, *payload;
+    const char *order, *product, *payload = "";
     int payout;
-    bool isMissing;
-  } cases[] = {{"named in the receipt", "many", "trk-7@=>@3", 3, false},
-               {"only payout of its product", "few", "", 1, false},
-               {"stored order", "many", "", 3, false},
-               {"pending payment", "many", "", 2, false},
-               {"no longer for sale", "old", "trk-7@=>@99", 99, true}};
+    bool isMissing = false;
+  } cases[] = {
+      {.order = "named in the receipt", .product = "many", .payload = "trk-7@=>@3", .payout = 3},
+      {.order = "only payout of its product", .product = "few", .payout = 1},
+      {.order = "stored order", .product = "many", .payout = 3},
+      {.order = "pending payment", .product = "many", .payout = 2},
+      {.order = "no longer for sale", .product = "old", .payload = "trk-7@=>@99", .payout = 99, .isMissing = true},
+  };
   Accept();
   for (const auto& each : cases) {
     TakeCalls();

@@ -39,20 +39,22 @@ struct ClientRedeemerServiceTest : PlayerTest {
 
 TEST_F(ClientRedeemerServiceTest, GivesAndTakesAllOrNothing) {
   struct Case {
-    const char *spends, *redeems, *problem, *purse;
+    const char *spends, *redeems = "", *problem = "", *purse = "10 55 100";
   };
   const Case cases[] = {
-      {"inv:wood:20", "inv:sc:5,res:hc:1", "", "30 55 100"},
-      {"inv:wood:60", "inv:wood:40", "", "10 55 100"},  // the player needs only the difference
-      {"res:hc:10,inv:wood:99", "inv:sc:5", "VerifySpend failed for type=inv data=wood", "10 55 100"},
-      {"res:hc:60,res:hc:60", "", "VerifySpend failed for type=res data=hc", "10 55 100"},
-      {"res:hc:200", "res:hc:200", "VerifySpend failed for type=res data=hc", "10 55 100"},
-      {"inv:wood:-5", "", "VerifySpend failed for type=inv data=wood", "10 55 100"},
-      {"inv:wood:5", "res:hc:0", "RES REDEEM must be a positive integer", "10 55 100"},
-      {"inv:wood:5", "chest:c1:1", "Redeemer not found for type: chest", "10 55 100"},
-      {"inv:wood:5", "shrd::1", "'Data' field for shrd redeemer cannot be empty", "10 55 100"},
-      {"uu:bow:1", "", "VerifySpend failed for type=uu data=bow", "10 55 100"},
-      {"gs:box:1", "buff:fast:1,cmdr:scout:1", "", "10 55 100"},  // the backend handles these
+      {.spends = "inv:wood:20", .redeems = "inv:sc:5,res:hc:1", .purse = "30 55 100"},
+      {.spends = "inv:wood:60", .redeems = "inv:wood:40"},  // the player needs only the difference
+      {.spends = "res:hc:10,inv:wood:99",
+       .redeems = "inv:sc:5",
+       .problem = "VerifySpend failed for type=inv data=wood"},
+      {.spends = "res:hc:60,res:hc:60", .problem = "VerifySpend failed for type=res data=hc"},
+      {.spends = "res:hc:200", .redeems = "res:hc:200", .problem = "VerifySpend failed for type=res data=hc"},
+      {.spends = "inv:wood:-5", .problem = "VerifySpend failed for type=inv data=wood"},
+      {.spends = "inv:wood:5", .redeems = "res:hc:0", .problem = "RES REDEEM must be a positive integer"},
+      {.spends = "inv:wood:5", .redeems = "chest:c1:1", .problem = "Redeemer not found for type: chest"},
+      {.spends = "inv:wood:5", .redeems = "shrd::1", .problem = "'Data' field for shrd redeemer cannot be empty"},
+      {.spends = "uu:bow:1", .problem = "VerifySpend failed for type=uu data=bow"},
+      {.spends = "gs:box:1", .redeems = "buff:fast:1,cmdr:scout:1"},  // the backend handles these
   };
   for (const auto& [spends, redeems, problem, purse] : cases) {
     EXPECT_THAT(Apply(spends, redeems), HasSubstr(problem)) << spends << " for " << redeems;

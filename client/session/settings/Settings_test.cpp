@@ -163,11 +163,13 @@ TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
   AccountPopup::Open();
   Settle();
   const struct {
-    const char *service, *error, *title;
-  } cases[] = {{"facebook", "", ""},
-               {"facebook", "^No.", "Something went wrong"},
-               {"google", "", "Something went wrong"},
-               {"google", "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED", "Another village?"}};
+    const char *service, *error = "", *title = "";
+  } cases[] = {
+      {.service = "facebook"},
+      {.service = "facebook", .error = "^No.", .title = "Something went wrong"},
+      {.service = "google", .title = "Something went wrong"},
+      {.service = "google", .error = "ID_ZENTRO_ERROR_LINK_ALREADY_LINKED", .title = "Another village?"},
+  };
   for (const auto& [service, error, title] : cases) {
     SCOPED_TRACE(error);
     LoginListener::Instance()->OnLinkFailed(service, error);

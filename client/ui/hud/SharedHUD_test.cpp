@@ -60,12 +60,15 @@ TEST_F(HeaderTest, ButtonsStayAtTheEdgesOfTheScreen) {
 
 TEST_F(HeaderTest, OnlyVisibleButtonsTakeTaps) {
   struct Case {
-    bool isRendering, wantsButtons, hasLeftButton, hasBack, hasClose;
+    bool isRendering = true, wantsButtons = true, hasLeftButton = false, hasBack = false, hasClose = false;
   };
-  for (const Case& it : {Case{true, true, false, true, true},
-                         {true, true, true, false, true},
-                         {true, false, false, false, false},
-                         {false, true, false, false, false}}) {
+  const Case cases[] = {
+      {.hasBack = true, .hasClose = true},
+      {.hasLeftButton = true, .hasClose = true},
+      {.wantsButtons = false},
+      {.isRendering = false},
+  };
+  for (const Case& it : cases) {
     WindowHeader::Properties props;
     props.isRendering = it.isRendering;
     props.wantsNavButtons = it.wantsButtons;

@@ -16,11 +16,13 @@ TEST(ScreenRatioManagerTest, StandardSizeAlwaysFits) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const struct {
     int screenWidth, screenHeight;
-    float width, height, aside, above, cutOut;
-  } cases[] = {{1920, 1080, 1334, 750, 0, 0, 0},
-               {2000, 1000, 1500, 750, 83, 0, 0},
-               {2340, 1080, 1625, 750, 145.5f, 0, 62.5f},
-               {2048, 1536, 1334, 1000.5f, 0, 125.25f, 0}};
+    float width, height, aside = 0, above = 0, cutOut = 0;
+  } cases[] = {
+      {.screenWidth = 1920, .screenHeight = 1080, .width = 1334, .height = 750},
+      {.screenWidth = 2000, .screenHeight = 1000, .width = 1500, .height = 750, .aside = 83},
+      {.screenWidth = 2340, .screenHeight = 1080, .width = 1625, .height = 750, .aside = 145.5f, .cutOut = 62.5f},
+      {.screenWidth = 2048, .screenHeight = 1536, .width = 1334, .height = 1000.5f, .above = 125.25f},
+  };
   for (const auto& [screenWidth, screenHeight, width, height, aside, above, cutOut] : cases) {
     engine::screen::SetSize(screenWidth, screenHeight);
     EXPECT_FLOAT_EQ(screen.uiWidth(), width);

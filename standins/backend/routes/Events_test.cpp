@@ -107,9 +107,13 @@ TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
     backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, tag), "officer"); });
   };
   const struct {
-    const char *fightsFor, *isInAtTheEnd, *joinsLater;
-    bool hasWon;  // the winner is always REED
-  } cases[] = {{"REED", "REED", "", true}, {"HUSH", "HUSH", "REED", false}, {"HUSH", "REED", "REED", true}};
+    const char *fightsFor, *isInAtTheEnd, *joinsLater = "";
+    bool hasWon = false;  // the winner is always REED
+  } cases[] = {
+      {.fightsFor = "REED", .isInAtTheEnd = "REED", .hasWon = true},
+      {.fightsFor = "HUSH", .isInAtTheEnd = "HUSH", .joinsLater = "REED"},
+      {.fightsFor = "HUSH", .isInAtTheEnd = "REED", .joinsLater = "REED", .hasWon = true},
+  };
   for (const auto& [fightsFor, isInAtTheEnd, joinsLater, hasWon] : cases) {
     join(fightsFor);
     Win(1);

@@ -91,14 +91,14 @@ TEST_F(WebRequestTest, ReadsEveryFormOfABody) {
 TEST_F(WebRequestTest, ReusesOnlyIntactConnections) {
   const struct {
     std::string answer;
-    bool reads, leaves, isKept;
+    bool reads = false, leaves = false, isKept = false;
   } cases[] = {
-      {Sized("abc"), true, false, true},
-      {Sized("abc"), false, false, false},
-      {Sized("abc"), true, true, false},
-      {Sized("abc") + "HTTP/1.1 408 Too late\r\n\r\n", true, false, false},
-      {Ok("Connection: close\r\nContent-Length: 3", "abc"), true, false, false},
-      {"HTTP/1.1 500 No\r\nContent-Length: 3\r\n\r\nabc", true, false, false},
+      {.answer = Sized("abc"), .reads = true, .isKept = true},
+      {.answer = Sized("abc")},
+      {.answer = Sized("abc"), .reads = true, .leaves = true},
+      {.answer = Sized("abc") + "HTTP/1.1 408 Too late\r\n\r\n", .reads = true},
+      {.answer = Ok("Connection: close\r\nContent-Length: 3", "abc"), .reads = true},
+      {.answer = "HTTP/1.1 500 No\r\nContent-Length: 3\r\n\r\nabc", .reads = true},
   };
   for (const auto& each : cases) {
     std::atomic<bool> hasLeft = false;

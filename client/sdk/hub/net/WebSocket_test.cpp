@@ -106,28 +106,28 @@ TEST_F(WebSocketTest, ReportsConnectionErrors) {
   const std::string up = "HTTP/1.1 101 Switching Protocols\r\n", upgrade = "Upgrade: websocket\r\n";
   enum Then { Leaves, Stalls };
   const struct {
-    std::string answer;  // reply to the handshake; empty: the correct one
-    std::string frames;
-    Then then;
+    std::string answer = {};  // reply to the handshake; empty: the correct one
+    std::string frames = {};
+    Then then = Stalls;
     std::string error;
   } cases[] = {
-      {"HTTP/1.1 403 Forbidden\r\n\r\n", "", Stalls, "Invalid handshake response: HTTP/1.1 403 Forbidden"},
-      {up + upgrade + "Connection: keep-alive, Upgrade\r\n\r\n", "", Stalls,
-       "Unknown connection header: keep-alive, Upgrade"},
-      {up + "Connection: Upgrade\r\n\r\n", "", Stalls, "Unknown upgrade header: "},
-      {up + upgrade + "Connection: Upgrade\r\nSec-WebSocket-Accept: x\r\n\r\n", "", Stalls,
-       "Unknown connection accept key x"},
-      {up, "", Stalls, "Read Timed out"},
-      {up + EndlessHeaders(), "", Stalls, "too many lines"},
-      {up, "", Leaves, "Read Failed"},
-      {"", "", Leaves, "[NetWebSocket] Lost connection"},
-      {"", {"\x88\x00", 2}, Stalls, "[NetWebSocket] Connection Closed by Server"},
-      {"", "\x81\x05half", Leaves, "Read Failed"},
-      {"", "\x81\x05half", Stalls, "Read Timed out"},
-      {"", {"\x82\x7F\0\0\1\0\0\0\0\0", 10}, Stalls, "the frame is too long"},
-      {"", "\x89\x7E\x01\x01", Stalls, "control frame not allowed to have payload > 125"},
-      {"", "\x80\x01x", Stalls, "[NetWebSocket] Continuation frame without first frame"},
-      {"", "\x01\x01x", Stalls, "[NetWebSocket] split frame received when not in frames mode"},
+      {.answer = "HTTP/1.1 403 Forbidden\r\n\r\n", .error = "Invalid handshake response: HTTP/1.1 403 Forbidden"},
+      {.answer = up + upgrade + "Connection: keep-alive, Upgrade\r\n\r\n",
+       .error = "Unknown connection header: keep-alive, Upgrade"},
+      {.answer = up + "Connection: Upgrade\r\n\r\n", .error = "Unknown upgrade header: "},
+      {.answer = up + upgrade + "Connection: Upgrade\r\nSec-WebSocket-Accept: x\r\n\r\n",
+       .error = "Unknown connection accept key x"},
+      {.answer = up, .error = "Read Timed out"},
+      {.answer = up + EndlessHeaders(), .error = "too many lines"},
+      {.answer = up, .then = Leaves, .error = "Read Failed"},
+      {.then = Leaves, .error = "[NetWebSocket] Lost connection"},
+      {.frames = {"\x88\x00", 2}, .error = "[NetWebSocket] Connection Closed by Server"},
+      {.frames = "\x81\x05half", .then = Leaves, .error = "Read Failed"},
+      {.frames = "\x81\x05half", .error = "Read Timed out"},
+      {.frames = {"\x82\x7F\0\0\1\0\0\0\0\0", 10}, .error = "the frame is too long"},
+      {.frames = "\x89\x7E\x01\x01", .error = "control frame not allowed to have payload > 125"},
+      {.frames = "\x80\x01x", .error = "[NetWebSocket] Continuation frame without first frame"},
+      {.frames = "\x01\x01x", .error = "[NetWebSocket] split frame received when not in frames mode"},
   };
   std::size_t told = 0;
   for (const auto& each : cases) {

@@ -29,13 +29,15 @@ struct MatchWidgetTest : toolkit::WidgetTest {
 
 TEST_F(MatchWidgetTest, AppliesLimitsThenTilesThenTheOffset) {
   const struct {
-    int min, max, tile, offset;
+    int min = 0, max = 0, tile = 0, offset = 0;
     Vector2 size;
-  } cases[] = {{0, 0, 0, 0, {64, 40}},
-               {100, 0, 0, 10, {110, 110}},
-               {0, 50, 0, 0, {50, 40}},
-               {0, 0, 32, 0, {96, 64}},
-               {0, 50, 32, 10, {74, 74}}};
+  } cases[] = {
+      {.size = {64, 40}},
+      {.min = 100, .offset = 10, .size = {110, 110}},
+      {.max = 50, .size = {50, 40}},
+      {.tile = 32, .size = {96, 64}},
+      {.max = 50, .tile = 32, .offset = 10, .size = {74, 74}},
+  };
   for (const auto& each : cases) {
     MatchWidgetSize* match = Match([&](MatchWidgetSize& it) {
       it.minSize = each.min;
