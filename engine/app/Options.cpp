@@ -99,7 +99,7 @@ void ShowHelp() {
 }
 
 int Misunderstood(std::string_view argument) {
-  fmt::print(stderr, "{} is not understood here; --help lists what is\n", argument);
+  fmt::print(stderr, "unknown switch or value: {}; see --help\n", argument);
   return 2;
 }
 

@@ -11,7 +11,7 @@ constexpr std::size_t kMaxInMemory = 1u << 30;
 
 void WebTransfer::Take(BytesView bytes) {
   if (call.file.empty() || code >= 400) {
-    if (body.size() + bytes.size() > kMaxInMemory) throw std::length_error("the answer is too large for memory");
+    if (body.size() + bytes.size() > kMaxInMemory) throw std::length_error("the response is too large for memory");
     body.insert(body.end(), bytes.begin(), bytes.end());
     return;
   }

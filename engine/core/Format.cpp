@@ -146,7 +146,7 @@ std::string FormatList(std::string_view text, std::span<const Printable> values)
     std::string_view format(number.ptr, text.data() + std::min(end, text.size()));
     if (found == '}' || end == std::string_view::npos || number.ec != std::errc() ||
         (!format.empty() && format[0] != ':')) {
-      throw FormatError("unmatched brace");
+      throw FormatError("invalid placeholder");
     }
     if (index >= values.size()) throw FormatError(fmt::format("missing value for {{{}}}", index));
     if (!format.empty()) format.remove_prefix(1);

@@ -33,7 +33,7 @@ struct ArrayUtils {
     for (std::size_t i = 0; i < list.size(); ++i) {
       const bool isEmptyText = std::is_same_v<T, std::string> && array[i].IsNull();
       if (!isEmptyText && !engine::FieldTypeOf<T>()->Read(&list[i], array[i], nullptr)) {
-        throw std::invalid_argument("an item of a list is of another type");
+        throw std::invalid_argument("a list item has the wrong type");
       }
     }
     return list;

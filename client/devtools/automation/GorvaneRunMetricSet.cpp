@@ -23,8 +23,8 @@ std::string GorvaneRunMetricSet::SavedMetricSetPath() {
 
 std::optional<GorvaneRunMetricSet> GorvaneRunMetricSet::Load() {
   const std::string path = SavedMetricSetPath();
-  std::error_code none;
-  if (!std::filesystem::exists(path, none) || std::filesystem::file_size(path, none) == 0) return {};
+  std::error_code ignored;
+  if (!std::filesystem::exists(path, ignored) || std::filesystem::file_size(path, ignored) == 0) return {};
   std::optional<GorvaneRunMetricSet> set;
   engine::Guarded(
       path, [&] { set = engine::ReadRecordText<GorvaneRunMetricSet>(engine::AsText(engine::ReadFile(path)), path); });

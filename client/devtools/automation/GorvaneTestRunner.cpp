@@ -60,7 +60,7 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
     } else {
       driver_.Frames(static_cast<int>(secondsBetweenActions * 60));
       fault = command.Execute(steps);
-      if (fault.empty() && !IsCheatOver(command)) fault = "the cheat does not end";
+      if (fault.empty() && !IsCheatOver(command)) fault = "the cheat did not finish in time";
     }
     if (fault.empty() || !command._isRequired) continue;
     if (OnTestFailure) OnTestFailure(test, command, static_cast<int>(i));
@@ -96,8 +96,8 @@ bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentNa
 
 int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   std::set<std::string> names;
-  std::error_code none;
-  for (const auto& entry : fs::directory_iterator(folder, none)) {
+  std::error_code ignored;
+  for (const auto& entry : fs::directory_iterator(folder, ignored)) {
     if (entry.is_regular_file()) names.insert(entry.path().filename().string());
   }
   if (names.empty()) engine::log::Error("No tests found in {}", folder);
@@ -109,7 +109,7 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   const std::string fault = driver.Steps()("until StartFrag_LaunchGameplay ends");  // cheats need a session
   ContextTracker::TrackEndUserBlocked("The start");
   MetricsRecorder::RecordStartupComplete(true);
-  if (!fault.empty()) engine::log::Error("The tests begin without a session: {}", fault);
+  if (!fault.empty()) engine::log::Error("No player is logged in; running the tests anyway: {}", fault);
   const auto runner = GorvaneServiceConfig::TestRunnerType(driver, folder);
   bool isGood = !names.empty();
   for (const std::string& name : names) {
