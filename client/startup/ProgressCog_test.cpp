@@ -31,7 +31,7 @@ TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
   bool isOver = false;
   const Hux::Action<const ProgressShowSplashScreensDone&> done = [&](const auto&) { isOver = true; };
   ProgressCog::GetInstance()->onSplashscreensDone += done;
-  Tell(ProgressShowSplashScreensAction());
+  Dispatch(ProgressShowSplashScreensAction());
   Seconds(0.9f);
   EXPECT_TRUE(Shown("SplashScreenA"));
   Seconds(0.7f);
@@ -43,35 +43,35 @@ TEST_F(ProgressCogTest, TheSplashScreensFollowEachOther) {
   Seconds(1);
   EXPECT_TRUE(isOver);
   EXPECT_FALSE(Shown("ScreenFade"));
-  Tell(ProgressHideSplashScreensAction());
+  Dispatch(ProgressHideSplashScreensAction());
   Seconds(0.5f);
   EXPECT_FALSE(Shown("SplashScreenB"));
 }
 
 TEST_F(ProgressCogTest, LogoBarShowsTheStartupProgress) {
-  Tell(ProgressShowSplashLogo());
-  Tell(MarkDownloadProgressComplete{ProgressFlags::GooglePlayGames});
-  Tell(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});  // the bar jumps to where this step began
+  Dispatch(ProgressShowSplashLogo());
+  Dispatch(MarkDownloadProgressComplete{ProgressFlags::GooglePlayGames});
+  Dispatch(MarkDownloadProgressComplete{ProgressFlags::ZentroLogin});  // the bar jumps to where this step began
   game.Frames(1);
   EXPECT_NEAR(Bar(), 0.55f, 0.01f);
-  Tell(MarkDownloadProgressComplete{ProgressFlags::PreloadPrefabs});
+  Dispatch(MarkDownloadProgressComplete{ProgressFlags::PreloadPrefabs});
   game.Frames(1);
   EXPECT_NEAR(Bar(), 0.6f, 0.001f);
-  Tell(ProgressShowSplashLogo());
+  Dispatch(ProgressShowSplashLogo());
   game.Frames(1);
   EXPECT_LT(Bar(), 0.05f);
-  Tell(ProgressHideSplashLogo());
+  Dispatch(ProgressHideSplashLogo());
   Seconds(0.5f);
   EXPECT_FALSE(Shown("SplashScreenLogo"));
 }
 
 TEST_F(ProgressCogTest, ABlackScreenStaysUntilTheNextFade) {
   int ended = 0;
-  Tell(ProgressFadeAction{Fade::OutAndStick, [&] { ++ended; }});
+  Dispatch(ProgressFadeAction{Fade::OutAndStick, [&] { ++ended; }});
   Seconds(3);
   EXPECT_EQ(Black(), 1);
   EXPECT_EQ(ended, 1);
-  Tell(ProgressFadeAction{Fade::In, [&] { ++ended; }});
+  Dispatch(ProgressFadeAction{Fade::In, [&] { ++ended; }});
   game.Frames(1);
   EXPECT_GT(Black(), 0.9f);
   Seconds(1.1f);
@@ -80,9 +80,9 @@ TEST_F(ProgressCogTest, ABlackScreenStaysUntilTheNextFade) {
 }
 
 TEST_F(ProgressCogTest, LoadingScreenOpensAndCloses) {
-  Tell(ProgressShowLoadingBarScreen());
-  Tell(ProgressShowLoadingBarScreen());
-  Tell(ProgressBarUpdateAction{0.25f});
+  Dispatch(ProgressShowLoadingBarScreen());
+  Dispatch(ProgressShowLoadingBarScreen());
+  Dispatch(ProgressBarUpdateAction{0.25f});
   Settle();
   Seconds(1.5f);
   const Hux::WindowInfoPtr screen = windows->Peek(Layer("Popup"));
@@ -91,10 +91,10 @@ TEST_F(ProgressCogTest, LoadingScreenOpensAndCloses) {
   EXPECT_EQ(FindComponent<toolkit::ProgressBar>(screen->screenObject, "accountSelectBox_pre")->Value(), 0.25f);
   EXPECT_FALSE(windows->GetWindow(Layer("Background"), "BlackLoadingBackground"));
 
-  Tell(ProgressShowLoadingBarScreen{.isNewUser = true});
+  Dispatch(ProgressShowLoadingBarScreen{.isNewUser = true});
   Seconds(0.5f);
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(screen->screenObject, "accountSelectBox_pre")->IsActive());
-  Tell(ProgressHideLoadingBarScreen{.fadeDuration = 0.4f});
+  Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 0.4f});
   Seconds(0.35f);
   EXPECT_TRUE(windows->Peek(Layer("Popup")));
   Seconds(0.5f);
@@ -102,8 +102,8 @@ TEST_F(ProgressCogTest, LoadingScreenOpensAndCloses) {
 }
 
 TEST_F(ProgressCogTest, LoadingScreenThatIsStillOpeningCloses) {
-  Tell(ProgressShowLoadingBarScreen{.isNewUser = true});
-  Tell(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
+  Dispatch(ProgressShowLoadingBarScreen{.isNewUser = true});
+  Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 0.1f});
   Settle();
   Seconds(0.5f);
   EXPECT_FALSE(windows->Peek(Layer("Popup")));
@@ -114,21 +114,21 @@ TEST_F(ProgressCogTest, LoadingScreenThatIsStillOpeningOffersNoOtherAccountOnceT
   const auto offersOther = [&] {
     return windows->Peek(Layer("Popup"))->screenObject->Find("accountSelectBox_pre/Button")->IsActive();
   };
-  Tell(ProgressShowLoadingBarScreen());
-  Tell(ProgressDisableRebootSelector());
+  Dispatch(ProgressShowLoadingBarScreen());
+  Dispatch(ProgressDisableRebootSelector());
   Settle();
   Seconds(1);
   EXPECT_FALSE(offersOther());
-  Tell(ProgressShowLoadingBarScreen());  // the next startup
+  Dispatch(ProgressShowLoadingBarScreen());  // the next startup
   Seconds(1);
   EXPECT_TRUE(offersOther());
 }
 
 TEST_F(ProgressCogTest, CoveredLoadingScreenDoesNotReappear) {
   AddWindow("Popup", "Mail");
-  Tell(ProgressShowLoadingBarScreen());
+  Dispatch(ProgressShowLoadingBarScreen());
   Settle();
-  Tell(ProgressHideLoadingBarScreen{.fadeDuration = 1});
+  Dispatch(ProgressHideLoadingBarScreen{.fadeDuration = 1});
   Open("Popup", "Mail");
   Settle();
   Seconds(1.2f);

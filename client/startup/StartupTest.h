@@ -39,7 +39,7 @@ struct StartupTest : Hux::WindowTest {
   }
 
   template <class T>
-  static void Tell(T action) {
+  static void Dispatch(T action) {
     ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
   }
   void Seconds(float seconds) {

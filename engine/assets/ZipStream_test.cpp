@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-struct Little : MemoryStream {  // returns few bytes at a time, like a slow connection
+struct SlowStream : MemoryStream {  // returns few bytes at a time, like a slow connection
   using MemoryStream::MemoryStream;
   std::size_t Read(std::span<std::uint8_t> into) override {
     return MemoryStream::Read(into.first(std::min<std::size_t>(into.size(), 7)));
@@ -24,7 +24,7 @@ std::string ReadEntry(ZipStream& zip) {
 
 // Lists the entries of an archive, and how it ends.
 std::string Contents(Bytes archive) {
-  Little source(std::move(archive));
+  SlowStream source(std::move(archive));
   ZipStream zip(source);
   std::string told;
   try {
@@ -57,7 +57,7 @@ TEST(ZipStreamTest, ReadsEntriesInTheirOrder) {
 }
 
 TEST(ZipStreamTest, SkipsUnreadEntries) {
-  Little source(Zip({{"a", kLong}, {"b", kLong}, {"c", "cc"}}));
+  SlowStream source(Zip({{"a", kLong}, {"b", kLong}, {"c", "cc"}}));
   ZipStream zip(source);
   zip.Next();
   std::uint8_t byte;

@@ -20,7 +20,7 @@ using WorldShared::ObjectType;
 
 struct MarchRewardsTest : PurseTest {
   // Lists rewards as "xp:10", or "xp:10-" if "-" is shown instead of the amount.
-  std::string Earns(const TargetInfo& target, WorldShared::EntityData* group = nullptr) const {
+  std::string RewardsFor(const TargetInfo& target, WorldShared::EntityData* group = nullptr) const {
     std::string text;
     for (const auto& reward : ClientCombatRewardUtils::CalcRewards(*context, target, group, nullptr, {})) {
       text += fmt::format("{}:{}{} ", reward.data, reward.quantity,
@@ -48,18 +48,18 @@ struct MarchRewardsTest : PurseTest {
 TEST_F(MarchRewardsTest, RewardsDependOnTheOpponent) {
   TargetInfo target;
   target.type = TargetType::Attack;
-  EXPECT_EQ(Earns(target), "") << "an attack on open ground must earn nothing";
+  EXPECT_EQ(RewardsFor(target), "") << "an attack on open ground must earn nothing";
   target.obj = ObjectForTest(ObjectType::Attackable, "camp", {5, 5});
   target.obj->armyPower = 150;
-  EXPECT_EQ(Earns(target), "xp:10 ");
+  EXPECT_EQ(RewardsFor(target), "xp:10 ");
 
   target.obj = nullptr;
   target.entity = Army("own", LocalPlayerUtils::uid(), 150);
-  EXPECT_EQ(Earns(target), "") << "an attack on the player's own army must earn nothing";
+  EXPECT_EQ(RewardsFor(target), "") << "an attack on the player's own army must earn nothing";
   target.entity = Army("enemy", 77, 50);
-  EXPECT_EQ(Earns(target), "xp:1 ");
+  EXPECT_EQ(RewardsFor(target), "xp:1 ");
   target.entity->configId.clear();
-  EXPECT_EQ(Earns(target), "") << "an army without a commander must earn nothing";
+  EXPECT_EQ(RewardsFor(target), "") << "an army without a commander must earn nothing";
 }
 
 TEST_F(MarchRewardsTest, RallyRewardsAddUpAndShowAsUnknown) {
@@ -70,7 +70,7 @@ TEST_F(MarchRewardsTest, RallyRewardsAddUpAndShowAsUnknown) {
   target.entity->groupData.emplace();
   for (const char* eid : {"leader", "follower", "gone"})
     target.entity->groupData->participants.emplace_back().eid = eid;
-  EXPECT_EQ(Earns(target), "xp:11- ");
+  EXPECT_EQ(RewardsFor(target), "xp:11- ");
 }
 
 TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {

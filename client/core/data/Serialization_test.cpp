@@ -45,24 +45,24 @@ struct Record : Base {
 REGISTER_CLASS(Base, engine::NoBase, "Test.Serialization.Base");
 REGISTER_CLASS(Record, Base, "Test.Serialization.Record");
 
-struct Lasting {
+struct Optionals {
   std::optional<int> count;
   std::optional<engine::Color> colour;
   std::optional<Mark> mark;
   std::shared_ptr<Mark> shared;
   std::map<std::string, int> ranks;
   static void describe(auto& type) {
-    Fields<&Lasting::count, &Lasting::colour, &Lasting::mark, &Lasting::shared, &Lasting::ranks>(type);
+    Fields<&Optionals::count, &Optionals::colour, &Optionals::mark, &Optionals::shared, &Optionals::ranks>(type);
   }
 };
 
 TEST(Serialization, ReadsAndWritesOptionalValues) {
   const char* text = R"({"count":5,"colour":{"r":255,"g":0,"b":0,"a":255},"mark":{"x":1,"note":"a"},)"
                      R"("shared":{"x":2,"note":"b"},"ranks":{"z":1}})";
-  Lasting record;
+  Optionals record;
   EXPECT_TRUE(Serialization::Deserialize(JSON::Parse(text), record));
   EXPECT_EQ(Serialization::Serialize(record).ToText(), text);
-  EXPECT_EQ(Serialization::Serialize(Lasting()).ToText(),
+  EXPECT_EQ(Serialization::Serialize(Optionals()).ToText(),
             R"({"count":null,"colour":null,"mark":null,"shared":null,"ranks":{}})");
 }
 

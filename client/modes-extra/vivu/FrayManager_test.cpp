@@ -19,8 +19,8 @@ struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::NoApparatus {
   FrayManagerTest() {
     Login();
     frays.Cog_UpdateTickMain(cogs, 0);
-    frays.onSummaryListChanged += [this](const auto&) { ++listNews; };
-    frays.onFrayLobbyChanged += [this](const std::string& id) { lobbyNews.push_back(id); };
+    frays.onSummaryListChanged += [this](const auto&) { ++listChanges; };
+    frays.onFrayLobbyChanged += [this](const std::string& id) { changedLobbies.push_back(id); };
   }
 
   static Json Envelope(const std::string& payload, const std::string& refusal = "") {
@@ -59,8 +59,8 @@ struct FrayManagerTest : Hux::Zentro::FixedRepliesTest, WylCommon::NoApparatus {
 
   WylCommon::CogManager cogs{*this};
   FrayManager frays;
-  int listNews = 0;
-  std::vector<std::string> lobbyNews;
+  int listChanges = 0;
+  std::vector<std::string> changedLobbies;
 };
 
 TEST_F(FrayManagerTest, ListIsReplacedByReadableEntries) {
@@ -70,7 +70,7 @@ TEST_F(FrayManagerTest, ListIsReplacedByReadableEntries) {
   EXPECT_TRUE(FetchList());
   EXPECT_THAT(Listed(), ElementsAre("b", "a"));
   EXPECT_EQ(frays.browseListData.GetSummaryItem("a")->strSponsorNameAndAlliance, "12");
-  EXPECT_EQ(listNews, 1);
+  EXPECT_EQ(listChanges, 1);
 
   for (const Json& broken : {Envelope("{"), Envelope("[]"), Envelope("{}", "closed"), Json::Table()}) {
     Reply(route, broken);
@@ -80,7 +80,7 @@ TEST_F(FrayManagerTest, ListIsReplacedByReadableEntries) {
   Reply(route, Envelope(""));
   EXPECT_FALSE(FetchList());
   EXPECT_THAT(Listed(), IsEmpty());
-  EXPECT_EQ(listNews, 1);
+  EXPECT_EQ(listChanges, 1);
 }
 
 TEST_F(FrayManagerTest, OnlyTheNewestFiveLobbiesAreKept) {
@@ -90,7 +90,7 @@ TEST_F(FrayManagerTest, OnlyTheNewestFiveLobbiesAreKept) {
   EXPECT_THAT(Known(), ElementsAre("a", "b", "c", "d", "e"));
   EXPECT_TRUE(FetchLobby("f", 20));
   EXPECT_THAT(Known(), ElementsAre("a", "b", "d", "e", "f"));
-  EXPECT_THAT(lobbyNews, ElementsAre("c", "a", "b", "d", "e", "f"));
+  EXPECT_THAT(changedLobbies, ElementsAre("c", "a", "b", "d", "e", "f"));
 }
 
 TEST_F(FrayManagerTest, QueryContainsSenderAndArgumentsOnly) {

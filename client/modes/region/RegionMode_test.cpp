@@ -31,7 +31,7 @@ struct RegionModeTest : testing::Test {
     }
   }
   // How far in front of its final position the camera starts.
-  float BeginsAhead(std::string_view from) {
+  float StartDistance(std::string_view from) {
     ComeFrom(from);
     const engine::Vector3 begin = camera->Position(), ahead = camera->Forward();
     game.Frames(15);
@@ -68,8 +68,8 @@ TEST_F(RegionModeTest, InputIsEnabledWhenTheCameraFlightIsInterrupted) {
 }
 
 TEST_F(RegionModeTest, CameraFliesForwardFromWorldAndBackwardFromCampaign) {
-  EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_WORLD), -100, 1);
-  EXPECT_NEAR(BeginsAhead(GameModeCog::MODE_CAMPAIGN), 100, 1);
+  EXPECT_NEAR(StartDistance(GameModeCog::MODE_WORLD), -100, 1);
+  EXPECT_NEAR(StartDistance(GameModeCog::MODE_CAMPAIGN), 100, 1);
 }
 
 struct TownHudTest : Hux::WindowTest {

@@ -39,33 +39,33 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
   }
   ~CelebrationsTest() override { Hux::Localizer::Clear(); }
 
-  void Seconds(double seconds) {
+  void RunSeconds(double seconds) {
     for (int frame = 0; frame < seconds * 10; ++frame) {
       world.RunFrames(1);
       surfaces.Cog_UpdateTickMain(cogs, 0);
     }
   }
   // Waits until the window shows the text, since windows load in the background.
-  bool WillSay(std::string (*said)(), const char* text) {
+  bool WaitForText(std::string (*said)(), const char* text) {
     return Until(world, [&] {
       surfaces.Cog_UpdateTickMain(cogs, 0);
       return said() == text;
     });
   }
-  static void Rise(int level) {
+  static void LevelUp(int level) {
     Of<Hux::Zentro::LevelRewardsManager>().Async("level-up", Json::Table({{"newLevel", level}, {"category", "xp"}}));
   }
-  static void Count(int renown) {
+  static void SetRenown(int renown) {
     Of<StatsManager>().Async("stats-updated", Json::Table({{"result", Json::Table({{"pcs", renown}})}}));
   }
   // The text of a label in the window; empty while the window is closed.
-  static std::string Said(const Hux::WindowLayer* layer, const char* window, const char* label) {
+  static std::string TextOf(const Hux::WindowLayer* layer, const char* window, const char* label) {
     const auto info = Hux::WindowManager::Instance()->GetWindow(layer, window);
     return info && info->window ? info->window->Owner().Find(label)->Get<toolkit::Label>()->Text() : "";
   }
-  static std::string Level() { return Said(QueltWindowLayer::Modal(), "LevelUpPopup", "LevelLabel"); }
+  static std::string Level() { return TextOf(QueltWindowLayer::Modal(), "LevelUpPopup", "LevelLabel"); }
   static std::string Renown() {
-    return Said(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME, "MessageContainer/Message");
+    return TextOf(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME, "MessageContainer/Message");
   }
 
   WylCommon::CogManager cogs{*this};
@@ -74,28 +74,28 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
 
 TEST_F(CelebrationsTest, HighestLevelIsCelebratedOnceThePlayerIsIdle) {
   const auto busy = ViewStateTracker::Instance()->Push(ViewStateTracker::ViewMode::BuildingUI);
-  Rise(2);
-  Rise(3);
-  Seconds(5);
+  LevelUp(2);
+  LevelUp(3);
+  RunSeconds(5);
   EXPECT_EQ(Level(), "");
   ViewStateTracker::Instance()->Pop(busy);
-  Seconds(0.5);
-  Rise(4);
-  Seconds(0.7);
+  RunSeconds(0.5);
+  LevelUp(4);
+  RunSeconds(0.7);
   EXPECT_EQ(Level(), "") << "another level must restart the wait before the celebration";
-  EXPECT_TRUE(WillSay(&Level, "4"));
+  EXPECT_TRUE(WaitForText(&Level, "4"));
 }
 
 TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
-  Count(120);
-  Seconds(1);
+  SetRenown(120);
+  RunSeconds(1);
   EXPECT_EQ(Renown(), "") << "the first known amount of renown must not be celebrated";
-  for (const int renown : {150, 160, 175}) Count(renown);
-  Rise(2);
-  EXPECT_TRUE(WillSay(&Renown, "+55"));
-  Seconds(2);
+  for (const int renown : {150, 160, 175}) SetRenown(renown);
+  LevelUp(2);
+  EXPECT_TRUE(WaitForText(&Renown, "+55"));
+  RunSeconds(2);
   EXPECT_EQ(Level(), "") << "the level must wait until the renown has been celebrated";
-  EXPECT_TRUE(WillSay(&Level, "2"));
+  EXPECT_TRUE(WaitForText(&Level, "2"));
   EXPECT_EQ(Renown(), "");
 }
 
@@ -104,7 +104,7 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   // Earlier tests may have left the counter hidden, and hidden numbers do not change.
   ReactiveViewLayer::Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
   ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
-  Count(120);
+  SetRenown(120);
   engine::SceneObject* hud = engine::SceneObject::Create("HUD", Hux::WindowManager::Instance()->GetUiRoot());
   hud->Add<NoxTimeManagerBehaviour>();
   bool isThere = false;
@@ -116,55 +116,55 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   };
 
   int film = surfaces.PauseQueue(60);
-  Count(150);
-  Seconds(7);
+  SetRenown(150);
+  RunSeconds(7);
   EXPECT_EQ(counted(), "120") << "renown must not be counted before its celebration";
   surfaces.Finish(film);
-  ASSERT_TRUE(WillSay(&Renown, "+30"));
+  ASSERT_TRUE(WaitForText(&Renown, "+30"));
   film = surfaces.PauseQueue(60);
-  Count(170);
-  Seconds(4);
+  SetRenown(170);
+  RunSeconds(4);
   EXPECT_EQ(counted(), "150") << "the next gain must wait for a celebration of its own";
   surfaces.Finish(film);
-  ASSERT_TRUE(WillSay(&Renown, "+20"));
-  Seconds(4);
+  ASSERT_TRUE(WaitForText(&Renown, "+20"));
+  RunSeconds(4);
   EXPECT_EQ(counted(), "170");
 }
 
 TEST_F(CelebrationsTest, RenownIsOnlyCelebratedWhereTheHudCountsIt) {
   using enum ViewStateTracker::GameMode;
   int renown = 120;
-  Count(renown);
+  SetRenown(renown);
   for (const auto mode : {AvE, Campaign}) {
     ViewStateTracker::Instance()->Push(mode);
-    Count(renown += 30);
-    Seconds(1);
+    SetRenown(renown += 30);
+    RunSeconds(1);
     EXPECT_FALSE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME));
   }
   ViewStateTracker::Instance()->Push(Region);
-  Count(renown + 20);
-  EXPECT_TRUE(WillSay(&Renown, "+20")) << "gains from elsewhere must not be celebrated later";
+  SetRenown(renown + 20);
+  EXPECT_TRUE(WaitForText(&Renown, "+20")) << "gains from elsewhere must not be celebrated later";
 }
 
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {
-  Rise(2);
-  ASSERT_TRUE(WillSay(&Level, "2"));
+  LevelUp(2);
+  ASSERT_TRUE(WaitForText(&Level, "2"));
   // The back key and changes of the game mode do the same.
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
-  Rise(3);
-  EXPECT_TRUE(WillSay(&Level, "3"));
+  LevelUp(3);
+  EXPECT_TRUE(WaitForText(&Level, "3"));
 }
 
 TEST_F(CelebrationsTest, TapRightAfterOpeningIsIgnored) {
   int closed = 0;
   CelebrationModal::Open("Together", "You are one of us.", true, [&closed] { ++closed; });
-  const auto title = [] { return Said(QueltWindowLayer::Modal(), "CelebrationModal", "Texts/TitleText"); };
-  ASSERT_TRUE(WillSay(title, "Together"));
+  const auto title = [] { return TextOf(QueltWindowLayer::Modal(), "CelebrationModal", "Texts/TitleText"); };
+  ASSERT_TRUE(WaitForText(title, "Together"));
   engine::SceneObject& window = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal())->window->Owner();
   EXPECT_FALSE(window.Find("Texts/Alliance")->IsActive()) << "the alliance must be hidden for a player without one";
   auto& trap = toolkit::Listener::Get(*window.Find("BackgroundTrap"));
   trap.onClick(&trap.Owner());
-  Seconds(0.5);
+  RunSeconds(0.5);
   EXPECT_EQ(closed, 0);
   trap.onClick(&trap.Owner());
   EXPECT_TRUE(Until(world, [&closed] { return closed == 1; }));

@@ -81,16 +81,16 @@ struct TownWithGivers : HomeBaseTest, WylCommon::NoApparatus {
 
 // ---- Available quests of all givers, which are needed after each quest
 
-void AskWhatAllGiversOffer(benchmark::State& state) {
+void GetAvailableQuests(benchmark::State& state) {
   const TownWithGivers town;
   const QuestLog log;
   for (auto _ : state) {
     for (int i = 0; i < kGivers; ++i) benchmark::DoNotOptimize(QuestUtils::GetAvailableQuests(log, GiverOf(i)));
   }
 }
-BENCHMARK(AskWhatAllGiversOffer)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetAvailableQuests)->Unit(benchmark::kMicrosecond);
 
-void AskEachQuestOnce(benchmark::State& state) {
+void GetAvailableQuestsMinimal(benchmark::State& state) {
   const TownWithGivers town;
   const QuestLog log;
   for (auto _ : state) {
@@ -99,20 +99,20 @@ void AskEachQuestOnce(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(AskEachQuestOnce)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetAvailableQuestsMinimal)->Unit(benchmark::kMicrosecond);
 
 // ---- A frame in which nothing has changed
 
-void FrameOfTheGivers(benchmark::State& state) {
+void IdleFrame(benchmark::State& state) {
   TownWithGivers town;
   SceneObject::Create("Views")->Add<ViewStateTracker>()->Push(ViewStateTracker::GameMode::Region);
   QuestManager manager;
   manager.Init();
   for (auto _ : state) manager.Cog_UpdateTickMain(town.cogs, 0);
 }
-BENCHMARK(FrameOfTheGivers);
+BENCHMARK(IdleFrame);
 
-void JudgeTheirQuests(benchmark::State& state) {  // what each frame would cost without caching
+void IdleFrameWithoutCache(benchmark::State& state) {  // what each frame would cost without caching
   const TownWithGivers town;
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   for (auto _ : state) {
@@ -120,12 +120,12 @@ void JudgeTheirQuests(benchmark::State& state) {  // what each frame would cost 
       benchmark::DoNotOptimize(QuestUtils::IsQuestFulfilled(log, quest.questId));
   }
 }
-BENCHMARK(JudgeTheirQuests);
+BENCHMARK(IdleFrameWithoutCache);
 
 // ---- Speech bubbles of the givers, with a still camera
 
 template <class MakeElement>
-void RestIn(benchmark::State& state, const MakeElement& make) {
+void BenchIdleFrame(benchmark::State& state, const MakeElement& make) {
   TownWithGivers town;
   Hux::SetUpWindows();
   SceneObject* top = SceneObject::Create("Top");
@@ -138,20 +138,21 @@ void RestIn(benchmark::State& state, const MakeElement& make) {
   const engine::time::FixedStep step{0.001f};  // as in the game, bubbles check their quests once in many frames
   for (auto _ : state) engine::World::Instance().RunFrame();
 }
-void RestUnderTheirBubbles(benchmark::State& state) {
-  RestIn(state, [](const std::string& id) { return ViewContext::Element<QuestGiverOverlay>(id, {.giverId = id}); });
+void IdleFrameWithBubbles(benchmark::State& state) {
+  BenchIdleFrame(state,
+                 [](const std::string& id) { return ViewContext::Element<QuestGiverOverlay>(id, {.giverId = id}); });
 }
-void RestUnderEmptyGroups(benchmark::State& state) {
-  RestIn(state, [](const std::string& id) { return ViewContext::Group(id); });
+void IdleFrameWithEmptyGroups(benchmark::State& state) {
+  BenchIdleFrame(state, [](const std::string& id) { return ViewContext::Group(id); });
 }
-BENCHMARK(RestUnderTheirBubbles)->Unit(benchmark::kMicrosecond);
-BENCHMARK(RestUnderEmptyGroups)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrameWithBubbles)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrameWithEmptyGroups)->Unit(benchmark::kMicrosecond);
 
 // ---- The rows of a quest that asks for five things, when the player's goods change
 
 constexpr int kRows = 5;
 
-void RefreshRowsOfAQuest(benchmark::State& state) {
+void RefreshRows(benchmark::State& state) {
   const TownWithGivers town;
   std::vector<QuestReqRow*> rows;
   for (int i = 0; i < kRows; ++i) {
@@ -164,9 +165,9 @@ void RefreshRowsOfAQuest(benchmark::State& state) {
     for (QuestReqRow* row : rows) row->Refresh();
   }
 }
-BENCHMARK(RefreshRowsOfAQuest)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RefreshRows)->Unit(benchmark::kMicrosecond);
 
-void WriteTheirLabels(benchmark::State& state) {
+void SetRowLabels(benchmark::State& state) {
   const TownWithGivers town;
   SceneObject* screen = SceneObject::Create("HUD");
   for (int i = 0; i < kRows; ++i) Hux::Util::AddChild(screen, BundleManager::Load("UI/SharedComponents/QuestReqRow"));
@@ -179,6 +180,6 @@ void WriteTheirLabels(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(WriteTheirLabels)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SetRowLabels)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

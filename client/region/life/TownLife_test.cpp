@@ -212,7 +212,7 @@ TEST_F(TownLifeTest, TruckAvoidsGardensAndPeople) {
   garden->SetPosition({14, 0, 32});
   auto* cover = garden->Add<GroundCover>();
   cover->size = {3.8f, 3.8f};
-  cover->isPlace = true;
+  cover->isObstacle = true;
   SceneObject::Create("Region")->Add<GroundCoverManager>()->Initialize();
   SceneObject* gardener = SceneObject::Create("Gardener");
   gardener->SetPosition({24, 0, 32});
@@ -254,7 +254,7 @@ TEST_F(TownLifeTest, TruckKeepsToPathsAndWaitsForThem) {
     const Vector3 before = truck->Owner().Position();
     world.RunFrames(1);
     const Vector3 at = truck->Owner().Position();
-    (ground->IsWay({at.x, at.z}) ? way : grass) += glm::distance(before, at);
+    (ground->IsPath({at.x, at.z}) ? way : grass) += glm::distance(before, at);
   }
   EXPECT_GT(truck->Owner().Position().x, 32);
   EXPECT_LT(grass, 0.1f * way);
@@ -266,7 +266,7 @@ TEST_F(TownLifeTest, EnclosedVillagerIsOnlyMovedWhileUnseen) {
   hedge->SetPosition({22, 0, 32});  // from one shore to the other
   auto* cover = hedge->Add<GroundCover>();
   cover->size = {39.8f, 3.8f};
-  cover->isPlace = true;
+  cover->isObstacle = true;
   SceneObject::Create("Region")->Add<GroundCoverManager>()->Initialize();
   const VillagerNav* villager = AddVillager({12, 0, 40});
   AddJob(jobType::GatherHere, {12, 0, 6});

@@ -32,18 +32,18 @@ using ReactiveViewLayer::ViewContext;
 using testing::UnorderedElementsAre;
 
 // Counts how often a model was given its building's data.
-struct Onlooker : BuildingViewBehaviour {
-  static inline int looks = 0;
-  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { ++looks; }
+struct UpdateCounter : BuildingViewBehaviour {
+  static inline int updates = 0;
+  void SetBuildingData(const std::shared_ptr<BuildingData>&) override { ++updates; }
 };
-REGISTER_CLASS(Onlooker, BuildingViewBehaviour);
+REGISTER_CLASS(UpdateCounter, BuildingViewBehaviour);
 
 struct TownSceneTest : HomeBaseTest, engine::OwnContentForTest {
   TownSceneTest() {
     config.GameComponents.push_back(Hux::Zentro::ManagerOf<WorldManager>);
     Write("text/preferences_key.txt", "key");
     Write("templates/Hut.json",
-          R"({"BoxCollider": {}, "Onlooker": {}, "kids": {"UpgradeIndicatorContainer": {"pos": [1, 0, 0]}}})");
+          R"({"BoxCollider": {}, "UpdateCounter": {}, "kids": {"UpgradeIndicatorContainer": {"pos": [1, 0, 0]}}})");
     Write("templates/Scaffold.json", "{}");
     Write("templates/ui3d_LevelIndicator_02_pre.json",
           R"({"kids": {"UpgradeGreen": {}, "UpgradeYellow": {}, "Number": {"Label": ""}}})");
@@ -146,10 +146,10 @@ TEST_F(TownSceneTest, RentedPerchIsOnlyShownWhileRented) {
   const SceneObject* light = look->Owner().Find("Light");
   EXPECT_FALSE(look->IsEnabled());
   EXPECT_FALSE(light->IsActive());
-  for (const auto& [message, isHired] : {std::pair("add-buffs", true), {"remove-buffs", false}}) {
+  for (const auto& [message, isRented] : {std::pair("add-buffs", true), {"remove-buffs", false}}) {
     Hub::Instance()->BuffsManager->Async(message, Hux::JSON::Parse(R"([{"id": "max_marches_C1"}])"));
-    EXPECT_EQ(look->IsEnabled(), isHired);
-    EXPECT_EQ(light->IsActive(), isHired);
+    EXPECT_EQ(look->IsEnabled(), isRented);
+    EXPECT_EQ(light->IsActive(), isRented);
   }
 }
 
@@ -174,13 +174,13 @@ TEST_F(TownSceneTest, MovingOneBuildingUpdatesNoOthers) {
   EXPECT_TRUE(Find("Grids/grove")) << "the player must see which buildings are in the way";
   EXPECT_FALSE(Find("Grids/hall"));
 
-  const int looks = Onlooker::looks;
+  const int updates = UpdateCounter::updates;
   for (int x = 2; x <= 10; ++x) {
     Dispatcher::Dispatch(SetGhostBuildingPos{{x, 4}});
     world.RunFrames(1);
   }
   world.RunFrames(1);
-  EXPECT_EQ(Onlooker::looks, looks);
+  EXPECT_EQ(UpdateCounter::updates, updates);
   EXPECT_EQ(Find("Buildings/GhostBuilding/GhostBuilding")->Position(), Vector3(23, 2, 10));
   EXPECT_EQ(Find("Grids/GhostGrid")->Position(), Vector3(23, 0.15f, 10));
 
@@ -249,7 +249,7 @@ TEST_F(TownSceneTest, GardensAppearWithHallLevelAndMakeWayForBuildings) {
     auto* garden = SceneObject::Create("Garden", root)->Add<GroundCover>();
     garden->Owner().SetPosition({x, 0, z});
     garden->hallLevel = hallLevel;
-    garden->isPlace = true;
+    garden->isObstacle = true;
     garden->hides = hides;
     return &garden->Owner();
   };
@@ -261,7 +261,7 @@ TEST_F(TownSceneTest, GardensAppearWithHallLevelAndMakeWayForBuildings) {
   EXPECT_FALSE(later->IsActive()) << "a garden must not appear before the hall has reached its level";
   EXPECT_FALSE(onWay->IsActive());
   EXPECT_TRUE(inFront->IsActive());
-  EXPECT_EQ(covers->Places().size(), 2u) << "villagers must walk around the gardens that are shown";
+  EXPECT_EQ(covers->Obstacles().size(), 2u) << "villagers must walk around the gardens that are shown";
   covers->UpdateVisibility(RulesFacade::Instance().GetBuildingConfig("hall_01", false), {22, 19});
   EXPECT_FALSE(inFront->IsActive()) << "a garden must not hide the building that is being placed";
 }

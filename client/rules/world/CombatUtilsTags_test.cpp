@@ -53,7 +53,7 @@ TEST_F(CombatTagsTest, DescribeTheOwnerOfTheBase) {
   EntityData& army = world.Army({0, 0}, world.me, "oak");
   EntityData& own = world.Base({1, 0});
   world.Base({2, 0}, world.ally);
-  EntityData& enemys = world.Base({3, 0}, world.enemy);
+  EntityData& enemyBase = world.Base({3, 0}, world.enemy);
   EXPECT_EQ(TagsOf(own), "combatBuff Plains player defending myBase base");
   for (const auto& [q, tags] :
        {std::pair(1, "attacking base myBase"), {2, "attacking base allyBase"}, {3, "attacking base enemyBase"}}) {
@@ -61,11 +61,11 @@ TEST_F(CombatTagsTest, DescribeTheOwnerOfTheBase) {
     EXPECT_EQ(TagsOf(army), std::string("combatBuff Plains player gatherer solo ") + tags);
   }
   // Armies in the owner's group defend, and those in another group attack.
-  world.Group(enemys, {&army});
+  world.Group(enemyBase, {&army});
   EXPECT_EQ(TagsOf(army), "combatBuff Plains player gatherer rally defending base enemyBase");
-  enemys.groupData.reset();
+  enemyBase.groupData.reset();
   world.Group(army, {&army});
-  EntityData opponent = enemys;
+  EntityData opponent = enemyBase;
   opponent.configId = "boss";
   EXPECT_EQ(TagsOf(army, &opponent), "combatBuff Plains player RKovant gatherer rally attacking base enemyBase");
 }
@@ -86,17 +86,17 @@ TEST_F(CombatTagsTest, DescribeTheOutcome) {
 }
 
 TEST_F(CombatTagsTest, DescribeTheDifficulty) {
-  for (const auto& [mine, enemys, difficulty] : {std::tuple(30, 10, "Easy"),
-                                                 {20, 10, "Even"},
-                                                 {15, 10, "Even"},
-                                                 {10, 10, "Even"},
-                                                 {5, 10, "Even"},
-                                                 {4, 10, "Hard"},
-                                                 {1, 0, "Easy"},
-                                                 {0, 0, "Even"}}) {
+  for (const auto& [mine, enemyPower, difficulty] : {std::tuple(30, 10, "Easy"),
+                                                     {20, 10, "Even"},
+                                                     {15, 10, "Even"},
+                                                     {10, 10, "Even"},
+                                                     {5, 10, "Even"},
+                                                     {4, 10, "Hard"},
+                                                     {1, 0, "Easy"},
+                                                     {0, 0, "Even"}}) {
     std::vector<std::string> tags;
-    CombatUtils::AppendDifficultyTags(tags, mine, enemys);
-    EXPECT_THAT(tags, ElementsAre(std::string("Difficulty") + difficulty)) << mine << ":" << enemys;
+    CombatUtils::AppendDifficultyTags(tags, mine, enemyPower);
+    EXPECT_THAT(tags, ElementsAre(std::string("Difficulty") + difficulty)) << mine << ":" << enemyPower;
   }
 }
 

@@ -140,7 +140,7 @@ struct Route : IProdderManagerSubProtocolHandler {
     if (message->GetProperty("last")) Hub::Instance()->ProdderManager->DeregisterHandler(*this);
     if (message->GetProperty("slow")) {
       isAtWork = true;
-      for (int i = 0; i < 2000 && !isWanted; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      for (int i = 0; i < 2000 && !mayFinish; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
       std::this_thread::sleep_for(std::chrono::milliseconds(20));
       isAtWork = false;
     }
@@ -158,7 +158,7 @@ struct Route : IProdderManagerSubProtocolHandler {
     return messages.size();
   }
   std::string name = "test";
-  std::atomic<bool> isAtWork = false, isWanted = false;  // a slow message waits for `isWanted`
+  std::atomic<bool> isAtWork = false, mayFinish = false;  // a slow message waits for `mayFinish`
   std::mutex mutex;
   std::vector<std::shared_ptr<const IProdderMessage>> messages;
   std::string events;
@@ -203,7 +203,7 @@ TEST_F(PushSocketTest, NeverCallsDeregisteredHandler) {
   socket.RegisterHandler(other);
   socket.DeregisterHandler(other);
   EXPECT_TRUE(route.isAtWork);  // deregistering others does not wait for this handler
-  route.isWanted = true;
+  route.mayFinish = true;
   socket.DeregisterHandler(route);
   EXPECT_FALSE(route.isAtWork);
 

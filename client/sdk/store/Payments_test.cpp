@@ -86,7 +86,7 @@ struct PaymentsTest : FixedRepliesTest {
     for (const auto& item : items) ids.push_back(item->payoutId);
     return ids;
   }
-  std::vector<Json> Verified() {  // what the backend was asked to verify since the last call
+  std::vector<Json> TakeVerifications() {  // what the backend was asked to verify since the last call
     std::vector<Json> asked;
     for (const Call& call : TakeCalls()) {
       if (call.path == "/payments/verify-payout") asked.push_back(call.body["data"]);
@@ -134,12 +134,12 @@ TEST_F(PaymentsTest, PurchaseIsDeliveredOnce) {
   EXPECT_EQ(payments->PaymentPrefs.GetPendingReward(), 1);
   EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId(), -1);
   EXPECT_FALSE(payments->IsPurchasing());
-  EXPECT_EQ(Verified().size(), 1u);
+  EXPECT_EQ(TakeVerifications().size(), 1u);
 
   shop->Pay("order", "few", "trk-7@=>@1");  // the store missed the completion, and sends the receipt again
   EXPECT_TRUE(Until(world, [this] { return shop->completed == 2; }));
   EXPECT_TRUE(shop->open.empty());
-  EXPECT_TRUE(Verified().empty());
+  EXPECT_TRUE(TakeVerifications().empty());
   EXPECT_EQ(heard.size(), 1u);
 }
 
@@ -163,7 +163,7 @@ TEST_F(PaymentsTest, RefusalSaysWhetherAReceiptIsRetriedOrClosed) {
       world.RunFrames(2);
       Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });
     }
-    EXPECT_EQ(Verified().size(), static_cast<std::size_t>(each.asked)) << each.what;
+    EXPECT_EQ(TakeVerifications().size(), static_cast<std::size_t>(each.asked)) << each.what;
     EXPECT_EQ(shop->open.empty(), each.isClosed) << each.what;
     EXPECT_THAT(heard, ElementsAre("Later.")) << each.what;
     Accept();
@@ -193,7 +193,7 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
     heard.clear();
     shop->Pay(each.order, each.product, each.payload);
     ASSERT_TRUE(Until(world, [this] { return !heard.empty(); })) << each.order;
-    const std::vector<Json> asked = Verified();
+    const std::vector<Json> asked = TakeVerifications();
     ASSERT_EQ(asked.size(), 1u) << each.order;
     EXPECT_EQ(asked[0]["payoutid"].Integer(), each.payout) << each.order;
     EXPECT_EQ(asked[0]["missingPayoutId"].Bool(), each.isMissing) << each.order;

@@ -90,7 +90,7 @@ TEST_F(StartupLoginTest, DownloadKeepsDisplayOnOnlyDuringStartup) {
 TEST_F(StartupLoginTest, LoadingScreenShowsAccountAndCanSwitchIt) {
   Begin<StartFrag_ZentroLogin>();
   ASSERT_TRUE(HasCompleted());
-  Tell(ProgressShowLoadingBarScreen());
+  Dispatch(ProgressShowLoadingBarScreen());
   Settle();
   Seconds(0.5f);
   const engine::Ref<engine::SceneObject> screen = windows->Peek(Layer("Popup"))->screenObject;
@@ -112,7 +112,7 @@ TEST_F(StartupLoginTest, NewPlayerSeesTheIntroMovieAndCanSkipIt) {
   const MovieCog& film = *MovieCog::GetInstance();
   ASSERT_TRUE(Until([&] { return film.IsPlaying() && CountCalls("/player/nueStats") == 1; }));
   EXPECT_TRUE(CinematicStore::IsPlaying());
-  Tell(SkipCinematic());
+  Dispatch(SkipCinematic());
   ASSERT_TRUE(HasCompleted());
   EXPECT_TRUE(Until([&] { return CountCalls("/player/nueStats") == 2; }));
   EXPECT_TRUE(windows->GetWindow(Layer("Popup"), "LoadingBarScreen"));

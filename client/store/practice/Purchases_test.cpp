@@ -81,7 +81,7 @@ struct PurchasesTest : testing::Test {
     });
     return result;
   }
-  std::string States() {  // the states of all orders
+  std::string OrderStates() {
     std::string states;
     const Json orders = Script("shop");
     for (const Json& order : orders.Items()) states += std::string(order["state"].Text()) + " ";
@@ -106,15 +106,15 @@ struct PurchasesTest : testing::Test {
 TEST_F(PurchasesTest, PurchaseSurvivesIfTheGameEndsAtAnyStep) {
   struct Step {
     const char* name;
-    std::function<bool(OneRun&)> isThere;
+    std::function<bool(OneRun&)> isReached;
     int pearls;
   };
   const Step steps[] = {
       {"the dialog is open", [](OneRun& run) { return run.IsAsked(); }, 0},
-      {"the player has paid", [&](OneRun&) { return States() == "paid "; }, 80},
+      {"the player has paid", [&](OneRun&) { return OrderStates() == "paid "; }, 80},
       {"the receipt has arrived", [](OneRun& run) { return run.Payments().IsVerifying(); }, 80},
       {"the goods are granted", [&](OneRun&) { return Script("books")["given"].Size() == 1; }, 80},
-      {"the shop has finished the order", [&](OneRun&) { return States() == "finished "; }, 80},
+      {"the shop has finished the order", [&](OneRun&) { return OrderStates() == "finished "; }, 80},
       {"the player has been told", [](OneRun& run) { return run.heard == "101 "; }, 80},
   };
   for (const Step& step : steps) {
@@ -127,11 +127,11 @@ TEST_F(PurchasesTest, PurchaseSurvivesIfTheGameEndsAtAnyStep) {
       run.Buy(101);
       run.Buy(101);  // the second half of a double tap
       if (step.pearls > 0) run.Pay();
-      ASSERT_TRUE(run.Until([&] { return step.isThere(run); }));
+      ASSERT_TRUE(run.Until([&] { return step.isReached(run); }));
     }
     OneRun next(backend);
     const std::string expected = step.pearls > 0 ? "finished " : "";
-    EXPECT_TRUE(next.Until([&] { return States() == expected && !next.Payments().IsPurchasing(); }));
+    EXPECT_TRUE(next.Until([&] { return OrderStates() == expected && !next.Payments().IsPurchasing(); }));
     EXPECT_EQ(Pearls() - before, step.pearls);
     ExpectCleanBooks();
   }
@@ -156,7 +156,7 @@ TEST_F(PurchasesTest, PurchasesSurviveWhateverTheShopDoes) {
   EXPECT_EQ(run.heard, "cancelled ");
   const int lists = run.lists;
   buy("twice");
-  EXPECT_TRUE(run.Until([&] { return run.heard == "101 " && States() == "finished " && run.lists > lists; }));
+  EXPECT_TRUE(run.Until([&] { return run.heard == "101 " && OrderStates() == "finished " && run.lists > lists; }));
 
   const Json sold = Script("shop");
   const std::string order(sold.Items()[0]["orderId"].Text());
@@ -164,16 +164,16 @@ TEST_F(PurchasesTest, PurchasesSurviveWhateverTheShopDoes) {
   run.heard.clear();
   run.Buy(101);
   EXPECT_TRUE(run.Until([&] { return run.heard == "ID_ZENTRO_ERROR_UNKNOWN "; })) << "the player must not wait forever";
-  EXPECT_TRUE(run.Until([&] { return States() == "finished "; }));
+  EXPECT_TRUE(run.Until([&] { return OrderStates() == "finished "; }));
 
   buy("pending");
   EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled "; }));
-  EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled 101 " && States() == "finished finished "; }));
+  EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled 101 " && OrderStates() == "finished finished "; }));
 
   buy("silent");
   EXPECT_TRUE(run.Until([&] { return run.heard == "cancelled "; }));
   run.Buy(101);  // the player taps again, and gets what they paid for
-  EXPECT_TRUE(run.Until([&] { return States() == "finished finished finished "; }));
+  EXPECT_TRUE(run.Until([&] { return OrderStates() == "finished finished finished "; }));
   EXPECT_FALSE(run.IsAsked());
   EXPECT_TRUE(run.Until(isOver));
   EXPECT_EQ(Pearls() - before, 3 * 80);

@@ -9,14 +9,13 @@ struct TransitionOverlayTest : KitTest {
     TransitionOverlay::Initialize();
     Settle();
   }
-  // Returns the names of all visible parts.
-  std::string Seen() {
-    std::string seen;
+  std::string VisibleParts() {
+    std::string names;
     for (const char* part :
          {"ForegroundFill", "WipeFill", "BgBlurred", "BgCapture", "Top/TopBar", "FullScreenInputBlocker"}) {
-      if (overlay().Owner().Find(part)->IsActive()) seen += std::string(part) + " ";
+      if (overlay().Owner().Find(part)->IsActive()) names += std::string(part) + " ";
     }
-    return seen;
+    return names;
   }
   static TransitionOverlay& overlay() { return *TransitionOverlay::Instance(); }
   void Pass(float seconds) { game.Frames(static_cast<int>(seconds * 60 + 0.5f)); }
@@ -40,26 +39,26 @@ TEST_F(TransitionOverlayTest, CoversThenCallsBackThenUncovers) {
     Pass(0.2f);
     EXPECT_EQ(covered, 1);
     Pass(1.3f);
-    EXPECT_NE(Seen(), "");
+    EXPECT_NE(VisibleParts(), "");
     Pass(0.3f);
-    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(VisibleParts(), "");
     EXPECT_EQ(covered, 1);
   }
 }
 
 TEST_F(TransitionOverlayTest, NewTransitionReplacesPreviousOne) {
   overlay().TransitionInOut(0, 0, 0, white, true, onCovered);
-  EXPECT_EQ(Seen(), "");
+  EXPECT_EQ(VisibleParts(), "");
   overlay().TransitionTextureInOut(1, 1, 1, white, engine::Vector3(1), engine::Vector3(2), true, onCovered);
   Pass(0.5f);
   overlay().TransitionSquint();
   Pass(3);
-  EXPECT_EQ(Seen(), "Top/TopBar ");
+  EXPECT_EQ(VisibleParts(), "Top/TopBar ");
   EXPECT_EQ(overlay().Owner().Find("Top/TopBar")->LocalPosition().y, TransitionOverlay::TOP_BAR_ON);
   EXPECT_EQ(covered, 0);
   overlay().TransitionUnSquint();
   Pass(1.1f);
-  EXPECT_EQ(Seen(), "");
+  EXPECT_EQ(VisibleParts(), "");
 }
 
 TEST_F(TransitionOverlayTest, StaysCoveredUntilUncovered) {
@@ -73,15 +72,15 @@ TEST_F(TransitionOverlayTest, StaysCoveredUntilUncovered) {
   EXPECT_EQ(alpha(), 1);
   overlay().TransitionSquintThenFadeIn(0.5f);
   Pass(0.6f);
-  EXPECT_EQ(Seen(), "Top/TopBar ");
+  EXPECT_EQ(VisibleParts(), "Top/TopBar ");
   overlay().TransitionWipeOut(0, white);
   Pass(0.1f);
-  EXPECT_EQ(Seen(), "WipeFill ");
+  EXPECT_EQ(VisibleParts(), "WipeFill ");
   overlay().TransitionWipeIn(0);
-  EXPECT_EQ(Seen(), "");
+  EXPECT_EQ(VisibleParts(), "");
   overlay().TransitionCloudFadeThenSquint();
   Pass(1.2f);
-  EXPECT_EQ(Seen(), "Top/TopBar ");
+  EXPECT_EQ(VisibleParts(), "Top/TopBar ");
 }
 
 }  // namespace

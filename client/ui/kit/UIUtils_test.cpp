@@ -20,9 +20,9 @@ using engine::Vector2;
 using engine::Vector3;
 using toolkit::Widget;
 
-using ScreenHelpsTest = KitTest;
+using KitUtilsTest = KitTest;
 
-TEST_F(ScreenHelpsTest, WidgetFromTemplateFitsAnchor) {
+TEST_F(KitUtilsTest, WidgetFromTemplateFitsAnchor) {
   auto* anchor = Create("Slot")->Add<Widget>();
   anchor->Owner().SetLocalPosition({10, 20, 0});
   anchor->SetDimensions(200, 80);
@@ -44,7 +44,7 @@ TEST_F(ScreenHelpsTest, WidgetFromTemplateFitsAnchor) {
   EXPECT_THROW(UIUtils::InstantiateWidget<Widget>(card, nullptr), std::invalid_argument);
 }
 
-TEST_F(ScreenHelpsTest, LaterCopiesLieAboveEarlierOnes) {
+TEST_F(KitUtilsTest, LaterCopiesLieAboveEarlierOnes) {
   const auto make = [this] {
     SceneObject* reward = Create("Reward");
     for (const int depth : {10, 12, 15}) SceneObject::Create("Part", reward)->Add<Widget>()->SetDepth(depth);
@@ -72,7 +72,7 @@ TEST_F(ScreenHelpsTest, LaterCopiesLieAboveEarlierOnes) {
   EXPECT_EQ(depths(set), (std::vector{25, 27, 30}));
 }
 
-TEST_F(ScreenHelpsTest, PanelsFadeInAfterSomeFrames) {
+TEST_F(KitUtilsTest, PanelsFadeInAfterSomeFrames) {
   const engine::time::FixedStep step{0.1f};
   auto* panel = Create("Panel")->Add<toolkit::Panel>();
   panel->alpha = 0.5f;
@@ -93,7 +93,7 @@ TEST_F(ScreenHelpsTest, PanelsFadeInAfterSomeFrames) {
   EXPECT_EQ(card->Alpha(), 1);
 }
 
-TEST_F(ScreenHelpsTest, ModelsAreClippedByTheirList) {
+TEST_F(KitUtilsTest, ModelsAreClippedByTheirList) {
   SceneObject* list = Create("List");
   list->Add<toolkit::ScrollView>();
   auto* panel = list->Add<toolkit::Panel>();
@@ -112,7 +112,7 @@ TEST_F(ScreenHelpsTest, ModelsAreClippedByTheirList) {
   EXPECT_EQ(material->GetVector("_ClipArgs0"), engine::Vector4(1000, 10, 0, 0));
 }
 
-TEST_F(ScreenHelpsTest, ReportsOpenPopupsAndModals) {
+TEST_F(KitUtilsTest, ReportsOpenPopupsAndModals) {
   AddWindow("Popup", "Letters");
   AddWindow("Modal", "Question");
   EXPECT_FALSE(UIUtils::AreWindowsOpen());
@@ -127,13 +127,13 @@ TEST_F(ScreenHelpsTest, ReportsOpenPopupsAndModals) {
 
 struct FollowTest : KitTest {
   FollowTest() {
-    world->Owner().SetPosition({0, 0, -10});
+    camera->Owner().SetPosition({0, 0, -10});
     follower->posZ = 3;
-    follower->gameCamera = world;
+    follower->gameCamera = camera;
     follower->uiCamera = windows->GetUiRoot()->Get<engine::Camera>();
     follower->target = target;
   }
-  engine::Camera* world = SceneObject::Create("Eye")->Add<engine::Camera>();
+  engine::Camera* camera = SceneObject::Create("Eye")->Add<engine::Camera>();
   SceneObject* target = SceneObject::Create("Tower");
   UIFollowTarget* follower = Create("Sign")->Add<UIFollowTarget>();
 };
@@ -156,7 +156,7 @@ TEST_F(FollowTest, FollowsTargetAtWholeUnits) {
 
 TEST_F(FollowTest, HeightLimitKeepsSignOnScreen) {
   auto* sign = Create("Name")->Add<UIFollowWorldTarget>();
-  sign->mainCamera = world;
+  sign->mainCamera = camera;
   sign->uiCamera = follower->uiCamera;
   sign->target = target;
   const auto height = [&](float highest) {
@@ -174,7 +174,7 @@ TEST_F(FollowTest, HeightLimitKeepsSignOnScreen) {
 TEST_F(FollowTest, SignIsOverItsTargetAsSoonAsItIsShown) {
   auto* sign = Create("Name")->Add<UIFollowWorldTarget>();
   sign->Owner().SetActive(false);
-  sign->mainCamera = world;
+  sign->mainCamera = camera;
   sign->uiCamera = follower->uiCamera;
   sign->target = target;
   target->SetPosition({0, 2, 0});
@@ -185,7 +185,7 @@ TEST_F(FollowTest, SignIsOverItsTargetAsSoonAsItIsShown) {
 TEST_F(FollowTest, PositionHelperMovesAndScalesObject) {
   SceneObject *container = Create("Overlay"), *pip = Create("Pip", container);
   const UIPositionHelper helper(
-      world, follower->uiCamera, [this] { return target->Position(); }, container);
+      camera, follower->uiCamera, [this] { return target->Position(); }, container);
   container->SetLocalPosition({100, 0, 0});
   UIPositionHelper(helper).SetPosition(*pip, Vector3(0), {0, 5});
   EXPECT_TRUE(engine::Near(pip->LocalPosition(), {-100, 5, 0}));
@@ -198,7 +198,7 @@ TEST_F(FollowTest, PositionHelperMovesAndScalesObject) {
 
 // ---- Other helpers
 
-TEST_F(ScreenHelpsTest, CurvesComeFromTemplateOrAreLinear) {
+TEST_F(KitUtilsTest, CurvesComeFromTemplateOrAreLinear) {
   const CurveManager& curves = CurveManager::Instance();
   EXPECT_NEAR(curves.ZoomInToTarget.At(0.25f), 0.156f, 0.001f);
   EXPECT_NEAR(curves.UpAndDownCurve.At(1), 0, 0.001f);
@@ -206,7 +206,7 @@ TEST_F(ScreenHelpsTest, CurvesComeFromTemplateOrAreLinear) {
   EXPECT_EQ(curves.DefaultBuildingZoomMount, Vector3(0, 20, 20));
 }
 
-TEST_F(ScreenHelpsTest, FormatsDurationsAndNumbers) {
+TEST_F(KitUtilsTest, FormatsDurationsAndNumbers) {
   const std::pair<float, std::string> clocks[] = {
       {59.4f, "00:59"}, {3599, "59:59"}, {3599.9998f, "1:00:00"}, {3600, "1:00:00"}, {90061, "1:01:01"}};
   for (const auto& [seconds, text] : clocks) EXPECT_EQ(UIHelper::FormatTimeFromSeconds(seconds), text);
@@ -222,7 +222,7 @@ TEST_F(ScreenHelpsTest, FormatsDurationsAndNumbers) {
   EXPECT_EQ(UIHelper::FitTo({100, 50}, {200, 200}), Vector2(200, 100));
 }
 
-TEST_F(ScreenHelpsTest, BlursPicture) {
+TEST_F(KitUtilsTest, BlursPicture) {
   engine::Texture picture(64, 64);
   for (int y = 0; y < 64; ++y) {
     for (int x = 0; x < 64; ++x) picture.SetPixel(x, y, x < 32 ? engine::Color{0, 0, 0, 1} : engine::Color{});

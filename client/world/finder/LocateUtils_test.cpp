@@ -35,15 +35,15 @@ struct LocateUtilsTest : HomeBaseTest {
   }
 
   // Describes a source by its type, and by its location or its command to the world server.
-  static std::string Tell(const ItemSourceInfo& source) {
+  static std::string Describe(const ItemSourceInfo& source) {
     std::string text(engine::EnumName(source.sourceType));
     if (!source.item.empty()) text += " of " + source.item;
     if (!source.location) return text;
     const auto* search = source.location->instance.If<WorldManager::Command>();
     return text + " at " + (search ? search->type + search->data : source.location->item);
   }
-  static std::string Tell(const LocateUtils::Found& found) {
-    if (found.source) return Tell(*found.source);
+  static std::string Describe(const LocateUtils::Found& found) {
+    if (found.source) return Describe(*found.source);
     return found.location ? fmt::format("{} {}", engine::EnumName(found.location->itemType), found.location->item)
                           : "nothing";
   }
@@ -74,7 +74,7 @@ TEST_F(LocateUtilsTest, FindsTheBestSourceForGoals) {
   struct Case {
     const char *id, *type;
     std::int32_t count, level;
-    const char* way;
+    const char* expected;
   };
   for (const Case& it : {
            Case{"wood", "", 1, 1, "Gather of wood at grove_01"},
@@ -95,14 +95,15 @@ TEST_F(LocateUtilsTest, FindsTheBestSourceForGoals) {
            {"combat_any", "Kill", 1, 1, R"("level":-1)"},
            {"combat_Lvl12", "Kill", 1, 12, R"("level":12)"},
        }) {
-    EXPECT_THAT(Tell(LocateUtils::GetBestSourceForAnyItem(it.id, it.type, it.count, it.level)), HasSubstr(it.way))
+    EXPECT_THAT(Describe(LocateUtils::GetBestSourceForAnyItem(it.id, it.type, it.count, it.level)),
+                HasSubstr(it.expected))
         << it.id << " " << it.type;
   }
 }
 
 TEST_F(LocateUtilsTest, FindsSourcesForTheTagsOfObjectives) {
   struct Case {
-    const char *tags, *way;
+    const char *tags, *expected;
   };
   for (const Case& it : {
            Case{"rally.pve.vs_cmdr_vs_ash", R"(FindOutpostCommanderCommand{"uid":7,"commanderId":"cmdr_ash"})"},
@@ -121,7 +122,7 @@ TEST_F(LocateUtilsTest, FindsSourcesForTheTagsOfObjectives) {
            {"uar", "none"},  // without an alliance
        }) {
     const auto source = LocateUtils::GetBestSourceForTags(Hux::StringUtil::Split(it.tags, '.'));
-    EXPECT_THAT(source ? Tell(*source) : "none", HasSubstr(it.way)) << it.tags;
+    EXPECT_THAT(source ? Describe(*source) : "none", HasSubstr(it.expected)) << it.tags;
   }
 }
 

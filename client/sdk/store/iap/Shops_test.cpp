@@ -126,8 +126,8 @@ TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {
   EXPECT_EQ(heard.back(), "ID_ZENTRO_IAP_GOOGLE_ERROR_ACCOUNT");
   EXPECT_FALSE(manager.IsPurchasing());
 
-  auto& nothing = Internal::DefaultProvider::Create(Listeners());
-  nothing.PurchaseItem(items[0]);
+  auto& unsupported = Internal::DefaultProvider::Create(Listeners());
+  unsupported.PurchaseItem(items[0]);
   EXPECT_EQ(heard.back(), "Not supported");
 
   BillingBridge::Install(std::make_unique<BillingBridge>());  // a device without a shop answers at once

@@ -71,8 +71,8 @@ TEST_F(FocusManagerTest, TheFocusCrossesWindowsUntilTheScreenIsTouched) {
 
 TEST_F(FocusManagerTest, TheBackKeyClosesWindowsInOrder) {
   AddWindow("Popup", "Above");
-  int closingOfTheGame = 0;
-  windows->AppWantsCloseNotification = [&] { ++closingOfTheGame; };
+  int closeRequests = 0;
+  windows->AppWantsCloseNotification = [&] { ++closeRequests; };
   left = Open("Popup", "Left");
   const WindowInfoPtr above = Open("Popup", "Above");
   Settle();
@@ -89,9 +89,9 @@ TEST_F(FocusManagerTest, TheBackKeyClosesWindowsInOrder) {
     Settle();
     EXPECT_FALSE(info->window) << info->name;
   }
-  EXPECT_EQ(closingOfTheGame, 0);
+  EXPECT_EQ(closeRequests, 0);
   game.Tap(engine::Key::Escape);
-  EXPECT_EQ(closingOfTheGame, 1);
+  EXPECT_EQ(closeRequests, 1);
 }
 
 TEST_F(FocusManagerTest, OrdinaryLayersShareTheFocusWithPersistentOnesAbove) {
