@@ -56,7 +56,7 @@ void VisualTransitionCog::StartTransition(TransitionType type) {
   switch (type) {
     case TransitionType::Fade:
       if (!LoadingScreen::Instance()) break;
-      Hux::WindowManager::Instance()->ShowLoadingScreen(true, kWhyCovered);
+      Hux::WindowManager::Instance()->ShowLoadingScreen(true, kLoadingReason);
       LoadingScreen::Instance()->FadeIn(kFadeDuration);
       break;
     case TransitionType::PushIn: ShowClouds("TransitionReverseAnim1", "ui_transition_in"); break;
@@ -87,7 +87,7 @@ void VisualTransitionCog::StopTransition() {
   m_isUncovering = m_animationDelay = false;
   Hux::Coroutines::Stop(std::exchange(m_page, {}));
   if (m_transitionType == TransitionType::Fade) {
-    if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kWhyCovered);
+    if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kLoadingReason);
   }
   // Hides clouds and page even after a fade, which may have begun while they were still there.
   if (transitionRoot) transitionRoot->SetActive(false);
@@ -119,14 +119,14 @@ void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound
 // buildings.
 engine::Routine VisualTransitionCog::TurnPage(std::string_view clip) {
   constexpr float kMaximum = 5;  // seconds
-  constexpr int kFramesOfBase = 5;
+  constexpr int kFramesUntilBaseIsBuilt = 5;
   m_animationDelay = true;
   if (m_transitionType == TransitionType::CampaignIn) {
     const float latest = engine::time::Game() + kMaximum;
     const auto isPreparing = [] { return CampaignPopup::Instance() && !CampaignPopup::Instance()->IsReady(); };
     while (isPreparing() && engine::time::Game() < latest) co_await engine::NextFrame();
   } else {
-    for (int i = 0; i < kFramesOfBase; ++i) co_await engine::NextFrame();
+    for (int i = 0; i < kFramesUntilBaseIsBuilt; ++i) co_await engine::NextFrame();
   }
   m_animationDelay = false;
   Play(clip);

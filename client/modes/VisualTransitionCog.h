@@ -16,8 +16,8 @@ namespace WylGameplay {
 // the transition to uncover the screen, wait again and stop it. Meanwhile the game ignores touches.
 class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
  public:
-  static constexpr float kFadeDuration = 0.3f;                    // in seconds
-  static constexpr const char* kWhyCovered = "VisualTransition";  // the reason given to the loading screen
+  static constexpr float kFadeDuration = 0.3f;                       // in seconds
+  static constexpr const char* kLoadingReason = "VisualTransition";  // the reason given to the loading screen
 
   void StartTransition(TransitionType type);
   void ContinueTransition();  // plays the second half of the transition

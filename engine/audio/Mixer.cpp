@@ -12,9 +12,9 @@ namespace {
 
 constexpr std::size_t kBlock = 256;  // steps; volumes change linearly within a block
 
-double StepAt(const Sound& sound, float seconds) {
-  const double step = std::floor(static_cast<double>(seconds) * sound.rate);
-  return std::isfinite(step) ? std::clamp(step, 0.0, static_cast<double>(sound.Steps())) : 0;
+double PositionAt(const Sound& sound, float seconds) {
+  const double position = std::floor(static_cast<double>(seconds) * sound.rate);
+  return std::isfinite(position) ? std::clamp(position, 0.0, static_cast<double>(sound.Steps())) : 0;
 }
 
 }  // namespace
@@ -28,8 +28,8 @@ Mixer::VoiceId Mixer::Play(std::shared_ptr<const Sound> sound, const VoiceSettin
   if (!sound || sound->samples.empty()) return 0;
   const std::lock_guard lock(mutex_);
   Voice voice{++lastId_, std::move(sound), settings};
-  voice.step = StepAt(*voice.sound, seconds);
-  if (voice.step == 0) std::tie(voice.left, voice.right) = Loudness(voice);
+  voice.position = PositionAt(*voice.sound, seconds);
+  if (voice.position == 0) std::tie(voice.left, voice.right) = Loudness(voice);
   voices_.push_back(std::move(voice));
   return lastId_;
 }
@@ -52,7 +52,7 @@ bool Mixer::IsPlaying(VoiceId voice) const {
 float Mixer::Seconds(VoiceId voice) const {
   const std::lock_guard lock(mutex_);
   const Voice* found = Find(voice);
-  return found ? static_cast<float>(found->step / found->sound->rate) : 0;
+  return found ? static_cast<float>(found->position / found->sound->rate) : 0;
 }
 
 void Mixer::SetSeconds(VoiceId voice, float seconds) {
@@ -61,7 +61,7 @@ void Mixer::SetSeconds(VoiceId voice, float seconds) {
   if (!found) return;
   Voice moved = *found;
   found->id = 0;
-  moved.step = StepAt(*moved.sound, seconds);
+  moved.position = PositionAt(*moved.sound, seconds);
   moved.left = moved.right = 0;
   voices_.push_back(std::move(moved));
 }
@@ -135,17 +135,17 @@ std::size_t Mixer::Voice::Read(std::span<float> stereo) {
   const std::int16_t* samples = sound->samples.data();
   std::size_t done = 0;
   while (done < stereo.size()) {
-    if (step >= static_cast<double>(end)) {
+    if (position >= static_cast<double>(end)) {
       if (!settings.loop) break;
-      step = std::fmod(step, static_cast<double>(end));
+      position = std::fmod(position, static_cast<double>(end));
     }
-    const auto at = static_cast<std::size_t>(step);
+    const auto at = static_cast<std::size_t>(position);
     const std::int16_t* now = samples + at * channels;
-    const auto between = static_cast<float>(step - static_cast<double>(at));
+    const auto between = static_cast<float>(position - static_cast<double>(at));
     if (speed == 1 && between == 0) {  // at the original speed: no interpolation needed
       const std::size_t run = std::min(stereo.size() - done, (end - at) * 2);
       for (std::size_t i = 0; i < run; ++i) stereo[done + i] = channels == 2 ? now[i] : now[i / 2];
-      step += static_cast<double>(run / 2);
+      position += static_cast<double>(run / 2);
       done += run;
       continue;
     }
@@ -154,7 +154,7 @@ std::size_t Mixer::Voice::Read(std::span<float> stereo) {
     for (const std::size_t channel : {std::size_t{0}, channels - 1}) {
       stereo[done++] = static_cast<float>(now[channel]) + static_cast<float>(then[channel] - now[channel]) * between;
     }
-    step += speed;
+    position += speed;
   }
   return done / 2;
 }

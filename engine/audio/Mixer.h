@@ -55,7 +55,7 @@ class Mixer {
     VoiceId id = 0;  // 0: the voice is fading out
     std::shared_ptr<const Sound> sound;
     VoiceSettings settings;
-    double step = 0;
+    double position = 0;
     float left = 0, right = 0;  // volumes at the end of the last block
 
     std::size_t Read(std::span<float> stereo);  // returns the number of steps written, which is smaller at the end

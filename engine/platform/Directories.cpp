@@ -21,7 +21,7 @@ struct Package {
 
 Package PackageAt(const std::string& path) { return {path, "jar:file://" + path + "!/assets"}; }
 
-Package& ThePackage() {
+Package& CurrentPackage() {
   std::error_code error;
   static Package package = PackageAt(fs::read_symlink("/proc/self/exe", error).parent_path() / "base.apk");
   return package;
@@ -47,7 +47,7 @@ fs::path UserFolder(const char* variable, const char* belowHome) {
 
 fs::path otherRoot;  // replaces the user's folders if it is set
 
-Writable& TheWritable() {
+Writable& CurrentWritable() {
   static Writable writable = otherRoot.empty() ? WritableIn(UserFolder("XDG_DATA_HOME", ".local/share") / "hux-client",
                                                             UserFolder("XDG_CACHE_HOME", ".cache") / "hux-client")
                                                : WritableIn(otherRoot / "data", otherRoot / "cache");
@@ -56,10 +56,10 @@ Writable& TheWritable() {
 
 }  // namespace
 
-const std::string& PackageData() { return ThePackage().all; }
-const std::string& RawFiles() { return ThePackage().raw; }
-const std::string& Persistent() { return TheWritable().persistent; }
-const std::string& TemporaryCache() { return TheWritable().temporaryCache; }
+const std::string& PackageData() { return CurrentPackage().all; }
+const std::string& RawFiles() { return CurrentPackage().raw; }
+const std::string& Persistent() { return CurrentWritable().persistent; }
+const std::string& TemporaryCache() { return CurrentWritable().temporaryCache; }
 
 void Require(const std::string& folder, std::string_view instead) {
   constexpr std::uintmax_t kMinSpace = 32 << 20;
@@ -83,11 +83,11 @@ void SendErrorsTo(const std::string& file) {
   close(opened);
 }
 
-void SetPackageData(const std::string& folder) { ThePackage() = PackageAt(folder); }
+void SetPackageData(const std::string& folder) { CurrentPackage() = PackageAt(folder); }
 
 void SetWritable(const std::string& root) {
   otherRoot = std::filesystem::absolute(root);  // checks of free space need an absolute path
-  TheWritable() = WritableIn(otherRoot / "data", otherRoot / "cache");
+  CurrentWritable() = WritableIn(otherRoot / "data", otherRoot / "cache");
 }
 
 }  // namespace engine::directories

@@ -125,7 +125,7 @@ void Texture::ChangeRows(int first, int count) {
 void Texture::Apply(bool keepReadable) {
   if (!IsReadable()) return;
   isReadable_ = keepReadable;
-  isApplied_ = true;
+  needsUpload_ = true;
   GlName();
 }
 
@@ -144,7 +144,7 @@ bool Texture::Decode(BytesView file) {
 
 unsigned Texture::GlName() {
   if (!gl::HasDevice()) return 0;
-  if (!texture_ || isApplied_) Upload();
+  if (!texture_ || needsUpload_) Upload();
   return Sampled();
 }
 
@@ -162,7 +162,7 @@ void Texture::Upload() {
   }
   render::counted.bytes += static_cast<std::int64_t>(endChanged_ - firstChanged_) * Width() * 4;
   if (hasMipLevels_) glGenerateMipmap(GL_TEXTURE_2D);
-  isApplied_ = false;
+  needsUpload_ = false;
   firstChanged_ = endChanged_ = 0;
   if (!isReadable_) std::vector<Pixel>().swap(picture_.pixels);
 }

@@ -62,8 +62,8 @@ class Texture : public Asset {
   Wrap wrap_ = Wrap::Repeat;
   Filter filter_ = Filter::Bilinear;
   bool hasMipLevels_ = false;
-  bool isReadable_ = true;                 // false: the next upload frees the pixels
-  bool isApplied_ = true;                  // needs an upload
+  bool isReadable_ = true;  // false: the next upload frees the pixels
+  bool needsUpload_ = true;
   int firstChanged_ = 0, endChanged_ = 0;  // the rows that changed since the last upload
   bool isSamplingNew_ = true;
 };

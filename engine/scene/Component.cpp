@@ -85,8 +85,8 @@ void Component::CarryOutDestruction() {
 
 std::string Component::LogPlace() const { return fmt::format("{} on {}", TypeName(typeid(*this)), ObjectName()); }
 
-void Component::OnPhysicsStep() { MissNotice(FrameNotice::PhysicsStep); }
-void Component::OnUpdate() { MissNotice(FrameNotice::Update); }
-void Component::OnLateUpdate() { MissNotice(FrameNotice::LateUpdate); }
+void Component::OnPhysicsStep() { MarkUnused(FrameNotice::PhysicsStep); }
+void Component::OnUpdate() { MarkUnused(FrameNotice::Update); }
+void Component::OnLateUpdate() { MarkUnused(FrameNotice::LateUpdate); }
 
 }  // namespace engine

@@ -115,7 +115,7 @@ class Component : public Object {
   void TellNotice(void (Component::*notice)(Args...), Args... args) {
     Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
   }
-  void MissNotice(FrameNotice notice) { unusedNotices_ |= NoticeBit(notice); }
+  void MarkUnused(FrameNotice notice) { unusedNotices_ |= NoticeBit(notice); }
   static constexpr std::uint8_t NoticeBit(FrameNotice notice) {
     return static_cast<std::uint8_t>(1 << static_cast<int>(notice));
   }

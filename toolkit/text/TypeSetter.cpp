@@ -80,7 +80,7 @@ class TypeSetter {
   void SetLine(std::size_t start, std::size_t end);
   void SetByDirection(std::size_t start, std::size_t end);
   void SetRun(std::size_t start, std::size_t end, bool isRightToLeft);
-  void SetPiece(const Piece& piece, std::size_t lineStart);
+  void SetPiece(const Piece& piece, std::size_t runStart);
   void SetAlone(std::size_t letter);
   void Place(TextLayout::Glyph glyph, Vector2 offset);
 
@@ -213,14 +213,14 @@ void TypeSetter::Follow(const Tag& tag) {
 void TypeSetter::SetLine(std::size_t start, std::size_t end) {
   pen_ = 0;
   const auto line = letters_.begin();
-  const bool isMixed = std::any_of(line + start, line + end, IsRightToLeft);
-  if (isMixed && !isVisual_) {
+  const bool hasRightToLeft = std::any_of(line + start, line + end, IsRightToLeft);
+  if (hasRightToLeft && !isVisual_) {
     SetByDirection(start, end);
   } else {
     SetRun(start, end, false);
   }
   const float width = std::max(0.0f, pen_ - settings_->FinalSpacing());
-  const bool isRightToLeft = isMixed && (isVisual_ || BaseDirection(letters_) == UBIDI_RTL);
+  const bool isRightToLeft = hasRightToLeft && (isVisual_ || BaseDirection(letters_) == UBIDI_RTL);
   layout_->lines_.push_back({layout_->glyphs_.size(), width, isRightToLeft});
   layout_->size_.x = std::max(layout_->size_.x, width);
 }
@@ -280,13 +280,13 @@ void TypeSetter::SetRun(std::size_t start, std::size_t end, bool isRightToLeft) 
 
 // ---- Glyphs
 
-void TypeSetter::SetPiece(const Piece& piece, std::size_t lineStart) {
+void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
   if (!piece.face) return SetAlone(piece.start);
   hb_buffer_clear_contents(buffer_);
   hb_buffer_set_direction(buffer_, piece.isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_set_script(buffer_, piece.script);
   // The shaper also gets the letters around the piece, because they determine how letters join.
-  const std::size_t from = isVisual_ ? piece.start : lineStart;
+  const std::size_t from = isVisual_ ? piece.start : runStart;
   hb_buffer_add_utf32(buffer_, reinterpret_cast<const std::uint32_t*>(&letters_[from]),
                       static_cast<int>(letters_.size() - from), static_cast<unsigned>(piece.start - from),
                       static_cast<int>(piece.end - piece.start));

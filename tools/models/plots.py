@@ -133,7 +133,7 @@ def write(side, found):
         if side == "Kovant" and kind == "Tree":
             kids.append('"Wheel": { "MeshFilter": "Region/Life/KovantWheel", "MeshRenderer": { "materials": ["World/Painted"], "castShadows": "Off" }, '
                 '"pos": [0, 5.4, -0.5], "Spinner": { "degreesPerSecond": [0, 0, %d] } }' % rand.randint(30, 60))
-        rows.append('    "%s %d": { "GroundCover": { "size": [%s, %s], "hallLevel": %d, "isPlace": true%s }, "MeshFilter": "Region/Life/%s%s", '
+        rows.append('    "%s %d": { "GroundCover": { "size": [%s, %s], "hallLevel": %d, "isObstacle": true%s }, "MeshFilter": "Region/Life/%s%s", '
             '"MeshRenderer": %s, "pos": [%d, 0, %d], "rot": [0, %d, 0]%s }' % (kind, count[kind], w * CELL - .2, d * CELL - .2,
             level, ', "hides": %d' % HIDES[kind] if kind in HIDES else "", side, kind,
             '{ "materials": ["World/Painted"], "castShadows": "Off" }' if kind in FLAT or (side, kind) == ("Kovant", "Orchard") else '["World/Painted"]', x, z, rand.randint(-9, 9), ', "kids": { %s }' % ", ".join(kids) if kids else ""))

@@ -17,10 +17,10 @@ void MarchMenu::BuildMarch(HexPos pos, TargetType type, std::string targetId) {
   Dispatcher::Dispatch(MarchBuilder::TryToBuildMarch(pos, HexPos::Invalid, type, std::move(targetId)));
 }
 
-void MarchMenu::AskAboutBattle(const char* goOn, bool tapOutsideMeansWatch, const Hux::Action<bool>& answer) {
+void MarchMenu::AskAboutBattle(const char* continueText, bool tapOutsideMeansWatch, const Hux::Action<bool>& answer) {
   GenericModal::Open({.title = "ID_BATTLE_TARGET_IN_PROGRESS_TITLE",
                       .msg = "ID_BATTLE_TARGET_IN_PROGRESS_INFO",
-                      .leftButtonText = goOn,
+                      .leftButtonText = continueText,
                       .rightButtonText = "ID_BATTLE_TARGET_IN_PROGRESS_WATCH",
                       .cancelCallbackOnBackgroundTap = !tapOutsideMeansWatch},
                      answer);

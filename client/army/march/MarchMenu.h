@@ -12,6 +12,6 @@ void BuildMarch(HexPos pos, ArmySelect::TargetType type, std::string targetId);
 
 // Asks whether to continue despite an ongoing battle, or to watch it. `tapOutsideMeansWatch`: a tap outside the
 // question counts as watching.
-void AskAboutBattle(const char* goOn, bool tapOutsideMeansWatch, const Hux::Action<bool>& answer);
+void AskAboutBattle(const char* continueText, bool tapOutsideMeansWatch, const Hux::Action<bool>& answer);
 
 }  // namespace MarchMenu

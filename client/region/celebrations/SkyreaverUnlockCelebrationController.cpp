@@ -39,7 +39,7 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
                                                             const engine::SceneObject& startLookatPoint,
                                                             const std::string& focusKey, std::int32_t skyreaverIndex,
                                                             bool wantsPopup) {
-  constexpr float kThere = 1, kBack = 2;  // seconds
+  constexpr float kIntro = 1, kOutro = 2;  // seconds
   RegionManager& region = *RegionManager::Instance();
   skyreaverIndex_ = skyreaverIndex;
   wantsUIPopup = wantsPopup;
@@ -56,7 +56,7 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
   GroundCameraDirector& camera = *region.CameraDirector();
   const CurveManager& curves = CurveManager::Instance();
   camera.SetCameraRigForGuideMount(startMountPoint.Position(), startLookatPoint.Position());
-  camera.MoveToGuides(MountPoint.Get(), LookatPoint.Get(), kThere, kBack, curves.ZoomInToTarget,
+  camera.MoveToGuides(MountPoint.Get(), LookatPoint.Get(), kIntro, kOutro, curves.ZoomInToTarget,
                       curves.ZoomOutFromTarget);
   StopRoutine(film_);
   film_ = StartRoutine([this]() -> engine::Routine {

@@ -29,7 +29,8 @@ void HarvestPileView::OnDisable() {
 
 HarvestPileView* HarvestPileView::ReadyFor(engine::Vector2 startPos, engine::Vector2 curPos) {
   return engine::FindIf(all_, [&](HarvestPileView* view) {
-    return view->Pile && view->Pile->BundleCount() > 0 && view->Pile->IsMeant(startPos, curPos) && view->CanCollect();
+    return view->Pile && view->Pile->BundleCount() > 0 && view->Pile->IsSwipeAtPile(startPos, curPos) &&
+           view->CanCollect();
   });
 }
 

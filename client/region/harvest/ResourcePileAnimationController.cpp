@@ -260,7 +260,7 @@ Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
   return met.hit ? ray.At(met.distance) : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
 }
 
-bool ResourcePileAnimationController::IsMeant(Vector2 startPos, Vector2 curPos) const {
+bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 curPos) const {
   constexpr float kBeside = 8;
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera || !m_mainCollider) return false;

@@ -150,7 +150,7 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
   const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
   const auto* covers = GroundCoverManager::Instance();
   static const std::vector<engine::Rect> none;
-  const std::vector<engine::Rect>& places = covers ? covers->Places() : none;
+  const std::vector<engine::Rect>& places = covers ? covers->Obstacles() : none;
   if (known.ground && known.town == town && known.land.Get() == land && known.places == places) return known.ground;
   known.town = town;
   known.places = places;
@@ -183,7 +183,7 @@ NavGround NavGround::ForTrucks(RegionPos origin, RegionPos size, std::vector<eng
   const TownGround* town = TownGround::Instance();
   for (int cell = 0; town && cell < static_cast<int>(ground.surfaces_.size()); ++cell) {
     const Vector3 middle = ground.Middle(cell);
-    if (!town->IsWay({middle.x, middle.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrass;
+    if (!town->IsPath({middle.x, middle.z})) ground.surfaces_[static_cast<std::size_t>(cell)].cost = kGrass;
   }
   return ground;
 }

@@ -89,13 +89,13 @@ void VillagerNavManager::EventPointStart(const engine::Vector3& place, const std
 }
 
 void VillagerNavManager::EventPointActive() {
-  constexpr float kCelebration = 40, kSleep = 20, kSlumberParty = 24;
-  if (eventType_ == "Celebrate" && timer_ > kCelebration) return EventPointEnd();
-  if (eventType_ != "Sleep" || timer_ <= kSleep) return;
+  constexpr float kCelebrationEndsAt = 40, kWakeUpAt = 20, kSleepEndsAt = 24;
+  if (eventType_ == "Celebrate" && timer_ > kCelebrationEndsAt) return EventPointEnd();
+  if (eventType_ != "Sleep" || timer_ <= kWakeUpAt) return;
   for (const auto& villager : villagers_) {
     if (villager && villager->animator) villager->animator->SetBool("Sleep", false);  // they get up
   }
-  if (timer_ > kSlumberParty) EventPointEnd();
+  if (timer_ > kSleepEndsAt) EventPointEnd();
 }
 
 void VillagerNavManager::EventPointEnd() {

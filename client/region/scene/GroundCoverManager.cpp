@@ -36,7 +36,7 @@ void GroundCoverManager::UpdateVisibility(const BuildingConfig* buildingConfig, 
 }
 
 void GroundCoverManager::Refresh() {
-  places_.clear();
+  obstacles_.clear();
   const std::int32_t hallLevel = HallLevel();
   const TownGround* ground = TownGround::Instance();
   for (const auto& cover : groundCovers) {
@@ -49,8 +49,8 @@ void GroundCoverManager::Refresh() {
     const bool isHidden =
         cover->hallLevel > hallLevel || RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
         (ghostConfig_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
-        (cover->isPlace && ground && ground->IsTrodden(*cover));
+        (cover->isObstacle && ground && ground->IsTrodden(*cover));
     cover->Owner().SetActive(!isHidden);
-    if (cover->isPlace && !isHidden) places_.push_back(area);
+    if (cover->isObstacle && !isHidden) obstacles_.push_back(area);
   }
 }

@@ -12,12 +12,12 @@ struct BuildingConfig;
 class GroundCover : public GridPatch {
  public:
   std::int32_t hallLevel = 0;  // minimum level of the hall at which it appears
-  bool isPlace = false;        // true: it is hidden on paths, and people walk around it
+  bool isObstacle = false;     // true: it is hidden on paths, and people walk around it
   std::int32_t hides = 0;      // number of cells behind it that it covers; a building on those cells hides it, too
 
   static void describe(auto& type) {
     GridPatch::describe(type);
-    Fields<&GroundCover::hallLevel, &GroundCover::isPlace, &GroundCover::hides>(type);
+    Fields<&GroundCover::hallLevel, &GroundCover::isObstacle, &GroundCover::hides>(type);
   }
 };
 
@@ -32,8 +32,8 @@ class GroundCoverManager : public engine::Component {
   void UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos);
   void Refresh();  // to be called when paths or the hall's level have changed
 
-  // Areas of the visible covers with `isPlace`, in cells.
-  const std::vector<engine::Rect>& Places() const { return places_; }
+  // Areas of the visible covers with `isObstacle`, in cells.
+  const std::vector<engine::Rect>& Obstacles() const { return obstacles_; }
 
  protected:
   void OnCreate() override { instance_ = this; }
@@ -41,7 +41,7 @@ class GroundCoverManager : public engine::Component {
  private:
   static inline engine::Ref<GroundCoverManager> instance_;
   std::vector<engine::Ref<GroundCover>> groundCovers;
-  std::vector<engine::Rect> places_;
+  std::vector<engine::Rect> obstacles_;
   const BuildingConfig* ghostConfig_ = nullptr;
   RegionPos hangingPos_;
 };

@@ -204,7 +204,7 @@ bool TownGround::IsTrodden(const GridPatch& patch) const {
   return IsTrodden({from.x, from.y, patch.size.x, patch.size.y});
 }
 
-bool TownGround::IsWay(Vector2 at) const {
+bool TownGround::IsPath(Vector2 at) const {
   if (!texture_) return false;
   const engine::Color ground = texture_->Sample((at.x - area.x) / area.width, (at.y - area.y) / area.height);
   return std::max(ground.r, ground.g) >= kEdge;

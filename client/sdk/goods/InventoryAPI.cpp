@@ -53,8 +53,8 @@ std::int32_t InventoryAPI::Post(const std::string& path, const Items& items, std
       const auto api = self.lock();
       if (!api) return;
       api->Finish();
-      const bool isPoor = response.errorStr() == "nsf";
-      callback(ticket, isPoor ? "nsf" : response.localizedError(), response.hashtable());
+      const bool cannotPay = response.errorStr() == "nsf";
+      callback(ticket, cannotPay ? "nsf" : response.localizedError(), response.hashtable());
     });
   });
 }

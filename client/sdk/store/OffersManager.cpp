@@ -115,7 +115,7 @@ void OffersManager::OnActivated(const Json& payload) {
   engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
 }
 
-OffersManager::Own::iterator OffersManager::Find(std::string_view name) {
+OffersManager::MutableOffers::iterator OffersManager::Find(std::string_view name) {
   return std::ranges::find(_offers, name, [](const auto& offer) -> std::string_view { return offer->OfferName; });
 }
 
@@ -192,11 +192,11 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
                      session = Hub().Session()](Response& response) {
     if (session != Hub().Session()) return;
     std::string error = response.errorStr();
-    const bool isPoor = error == "nsf";
+    const bool cannotPay = error == "nsf";
     if (error.empty()) {
       offer->FlagPurchased();
       engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
-    } else if (!isPoor) {
+    } else if (!cannotPay) {
       return callback(response.localizedError(), {});
     } else if (translateNSF) {
       error = Hub().RedeemerManager->GetNSFErrorMessage(RedeemerItem(response.result));

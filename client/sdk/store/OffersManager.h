@@ -54,18 +54,18 @@ class OffersManager : public SubSystem {
   void Disconnect(bool isLogout) override;
 
  private:
-  using Own = std::vector<std::shared_ptr<Offer>>;
+  using MutableOffers = std::vector<std::shared_ptr<Offer>>;
 
   template <class Condition>
   OfferList List(Condition condition) const;
-  Own::iterator Find(std::string_view name);
+  MutableOffers::iterator Find(std::string_view name);
   void Take(const Json& data);
   void Sanitize();
   void OnActivated(const Json& payload);
   void OnPurchased(const Json&) { Sanitize(); }
 
   const OffersConfig* _config = nullptr;
-  Own _offers;  // in order of arrival
+  MutableOffers _offers;  // in order of arrival
   std::string _orderType = "Random";
 };
 

@@ -92,7 +92,7 @@ void BookmarkPopupControllerView::OnCreateTapped() {
   }
   const bool isShared = store->Type != BookmarkStateType::Personal;
   const auto tell = [isShared, name = Name(), pos = props->pos](bool isDone) {
-    BookmarkUtils::Tell(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
+    BookmarkUtils::ShowMessageLater(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
     if (isDone && isShared) BookmarkUtils::ShareBookmark(name, pos);
   };
   marks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),

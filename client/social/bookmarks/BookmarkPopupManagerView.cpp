@@ -131,7 +131,7 @@ void BookmarkPopupManagerView::OnDelete(const std::string& guid) {
   const auto forget = [guid, owner = Owner()](bool isSure) {
     if (!isSure) return;
     Hub::Find<BookmarkManager>()->DeleteBookmark(owner, LocalPlayerUtils::uid(), guid, [](bool isDone) {
-      if (!isDone) BookmarkUtils::Tell("ID_BOOKMARK_ERR");
+      if (!isDone) BookmarkUtils::ShowMessageLater("ID_BOOKMARK_ERR");
     });
   };
   GenericModal::Open({.msg = "ID_DELETE_BOOKMARK", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, forget);

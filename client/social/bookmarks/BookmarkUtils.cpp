@@ -46,7 +46,7 @@ void BookmarkUtils::Fetch() {
   if (marks) marks->FetchBookmarks(LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
 }
 
-void BookmarkUtils::Tell(const char* text) {
+void BookmarkUtils::ShowMessageLater(const char* text) {
   UISurfaceQueueManager::Instance()->Add(
       [text](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI(text); }, 0, 1);
 }

@@ -94,7 +94,7 @@ void GameObjectProperties::Apply(SceneObject& object) const {
   for (const Command& command : commands) command.apply(object, command);
 }
 
-void GameObjectProperties::TakeOffClick(SceneObject& object) const {
+void GameObjectProperties::RemoveOnClick(SceneObject& object) const {
   for (const Command& command : commands) {
     auto* listener = command.onClick ? object.Get<toolkit::Listener>() : nullptr;
     if (listener && listener->onClick == command.onClick) listener->onClick = {};

@@ -77,7 +77,7 @@ struct GameObjectProperties {
   GameObjectProperties& SetProgressBar(float value);
 
   void Apply(SceneObject& object) const;
-  void TakeOffClick(SceneObject& object) const;  // removes the click handler, unless another one has replaced it
+  void RemoveOnClick(SceneObject& object) const;  // removes the click handler, unless another one has replaced it
   // Returns false if there are any commands, as their effects can't be compared.
   bool operator==(const GameObjectProperties& other) const;
 

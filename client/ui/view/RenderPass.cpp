@@ -285,7 +285,7 @@ void RenderPass::UnmountAndDestroyNode(const NodePtr& node, PrefabPool* pool, bo
     parent->TakeChild(element.ID, nullptr);
   }
   if (!object) return;
-  if (node->Applied) node->Applied->TakeOffClick(*object);
+  if (node->Applied) node->Applied->RemoveOnClick(*object);
   if (!isOwn) return;
   if (isPooled) {
     pool->Release(object);
@@ -462,7 +462,7 @@ SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, SceneOb
 
 void RenderPass::SetGameObjectProperties(ViewHierarchyNode& node) {
   if (SceneObject* object = node.BackingGameObject.Get()) {
-    if (node.Applied) node.Applied->TakeOffClick(*object);
+    if (node.Applied) node.Applied->RemoveOnClick(*object);
     node.Applied = {node.Element->Props, node.Element->Placement};
     node.Applied->Apply(*object);
   } else if (!node.Element->HasFlags(Flags::BindingOptional)) {

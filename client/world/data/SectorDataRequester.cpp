@@ -23,7 +23,9 @@ namespace {
 
 WylCommon::WylLogger& sectorLog() { return WylCommon::WylLogger::GetLogger<SectorDataRequester>(); }
 
-const ClientConfig::Info& Periods() { return BalanceDataFacade::Instance().Section(&BalanceData::client_config); }
+const ClientConfig::Info& ClientConfigInfo() {
+  return BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+}
 
 template <class Row>
 void DropEmptyRows(Table<Row>& rows) {
@@ -37,7 +39,7 @@ void DropEmptyRows(Table<Row>& rows) {
 
 // Whether the sector is on another continent. Updates of the previous one may still arrive after the player has left
 // it. Only the entities and objects in a sector have the continent's id.
-bool IsOfAnother(const std::string& cid, const WorldShared::SectorData& sector) {
+bool IsOfAnotherContinent(const std::string& cid, const WorldShared::SectorData& sector) {
   const auto isElsewhere = [&](const auto& entry) {
     return entry.row && !entry.row->cid.empty() && entry.row->cid != cid;
   };
@@ -72,8 +74,8 @@ void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> new
   auto& fromPortal = Hub::Find<PortalManager>()->OnRegistered;
   fromPortal -= {this, &SectorDataRequester::ForceRefresh};
   fromPortal += {this, &SectorDataRequester::ForceRefresh};
-  ActiveSectorRefreshPeriod = Periods().ActiveSectorRefreshPeriod;
-  ObservedSectorRefreshPeriod = Periods().ObservedSectorRefreshPeriod;
+  ActiveSectorRefreshPeriod = ClientConfigInfo().ActiveSectorRefreshPeriod;
+  ObservedSectorRefreshPeriod = ClientConfigInfo().ObservedSectorRefreshPeriod;
   if (activeSectors.empty()) return;
   activeSectors.clear();
   engine::TellAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
@@ -188,7 +190,7 @@ void SectorDataRequester::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const bool isDue = ShouldRefresh();
   const float now = engine::time::Game();
   if (isDue && nextFetchTime == kNever) {
-    nextFetchTime = now + Periods().BatchingDelay;  // to include sectors that become due by then
+    nextFetchTime = now + ClientConfigInfo().BatchingDelay;  // to include sectors that become due by then
   } else if (!isDue && nextFetchTime > 0) {
     nextFetchTime = kNever;
   }
@@ -208,7 +210,7 @@ bool SectorDataRequester::ShouldRefreshActiveSectors() const {
 }
 
 bool SectorDataRequester::ShouldRefresh() const {
-  const auto isForced = [this](SectorPos pos) { return IsOlderThan(pos, Periods().MinSectorRefreshDelay); };
+  const auto isForced = [this](SectorPos pos) { return IsOlderThan(pos, ClientConfigInfo().MinSectorRefreshDelay); };
   return nextFetchTime == kAtOnce || std::ranges::any_of(forceRefreshSectors, isForced) || ShouldRefreshActiveSectors();
 }
 
@@ -220,7 +222,7 @@ void SectorDataRequester::Fetch() {
     RequestFor(pos).fetch = true;
   };
   std::erase_if(forceRefreshSectors, [&](SectorPos pos) {  // sectors that were requested a moment ago stay listed
-    const bool isDue = IsOlderThan(pos, Periods().MinSectorRefreshDelay);
+    const bool isDue = IsOlderThan(pos, ClientConfigInfo().MinSectorRefreshDelay);
     if (isDue) fetch(pos);
     return isDue;
   });
@@ -271,7 +273,8 @@ void SectorDataRequester::OnComplete(const Sectors* sectors) {
 void SectorDataRequester::OnSectorsChanged(const PortalManager::Properties&, const Sectors& sectors) {
   if (!context || !IsEnabled) return;
   Sectors news = sectors;
-  std::erase_if(news, [&](const Sector& sector) { return sector && IsOfAnother(context->continent().CID(), *sector); });
+  std::erase_if(
+      news, [&](const Sector& sector) { return sector && IsOfAnotherContinent(context->continent().CID(), *sector); });
   UpdateSectors(news);
 }
 

@@ -101,7 +101,7 @@ void SacredSiteControllerBase::SetUp(const std::string& name, SceneObject& objec
   } else if (name == TehlaniHarvestModel) {
     PlaceBelow(object, GetObject(TehlaniNode));
   } else if (name == TehlaniDestructionModel) {
-    TakeTree(object);
+    SetBurningTree(object);
   } else if (name == KovantNode) {
     SyncKovantNodeMaterial();
   }
@@ -126,7 +126,7 @@ void SacredSiteControllerBase::PlantTree(SceneObject& tree) {
     PlaceBelow(tree, anchor);
 }
 
-void SacredSiteControllerBase::TakeTree(SceneObject& tree) {
+void SacredSiteControllerBase::SetBurningTree(SceneObject& tree) {
   m_tehlaniFeatherSyncMaterials.clear();
   m_tehlaniBranchSyncMaterials.clear();
   for (VFXSyncFadeMaterial* fade : ShownBelow<VFXSyncFadeMaterial>(&tree)) {
@@ -246,7 +246,7 @@ void SacredSiteControllerBase::TehlaniInitializeDestructionStateUpdate(VisualSta
   m_timer = 0;
   Enable(TehlaniPristineModel, false);
   Enable(TehlaniDestructionModel, true);
-  if (SceneObject* tree = GetObject(TehlaniDestructionModel)) TakeTree(*tree);
+  if (SceneObject* tree = GetObject(TehlaniDestructionModel)) SetBurningTree(*tree);
   SetTreeOnFire(1, false, TehlaniDestructionColor, TehlaniDestructionLUT);
   SyncTehlaniNodeMaterial();
   m_currentState = next;
@@ -277,7 +277,7 @@ void SacredSiteControllerBase::TehlaniInitializeConstructionStateUpdate(VisualSt
   Enable(TehlaniNode, true);
   Enable(TehlaniPristineModel, true);
   Enable(TehlaniDestructionModel, false);
-  if (SceneObject* tree = GetObject(TehlaniPristineModel)) TakeTree(*tree);
+  if (SceneObject* tree = GetObject(TehlaniPristineModel)) SetBurningTree(*tree);
   ResetEffects(TehlaniPreConstructionVFX);
   SetTreeOnFire(0, true, TehlaniConstructionColor, TehlaniConstructionLUT);
   const Vector3 start = Owner().Position() + Vector3(0, TehlaniConstructionOffsetY, 0);

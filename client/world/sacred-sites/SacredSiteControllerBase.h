@@ -149,8 +149,8 @@ class SacredSiteControllerBase : public engine::Component {
   void SetUp(const std::string& name, SceneObject& object);  // initializes an object that is shown for the first time
   void SyncTehlaniNodeMaterial();
   void SyncKovantNodeMaterial();
-  void PlantTree(SceneObject& tree);  // puts it at the site's anchor for the tree
-  void TakeTree(SceneObject& tree);   // makes it the tree that burns and grows
+  void PlantTree(SceneObject& tree);       // puts it at the site's anchor for the tree
+  void SetBurningTree(SceneObject& tree);  // makes it the tree that burns and grows
   void SetTreeOnFire(float amount, bool regrows, const engine::Color& color, const engine::Ref<engine::Texture>& lut);
 
   std::map<std::string, engine::Ref<SceneObject>, std::less<>> m_objects;

@@ -134,7 +134,7 @@ void AvEStore::FadeToBlackAndTransitionToInstance(const std::string& instanceId)
   constexpr int kUntilDark = 300;  // milliseconds
   const auto cover = [](bool isShown) {
     auto* windows = Hux::WindowManager::Instance();
-    if (windows) windows->ShowLoadingScreen(isShown, VisualTransitionCog::kWhyCovered);
+    if (windows) windows->ShowLoadingScreen(isShown, VisualTransitionCog::kLoadingReason);
   };
   cover(true);
   if (auto* screen = Hux::LoadingScreen::Instance()) screen->FadeIn(VisualTransitionCog::kFadeDuration);

@@ -27,10 +27,10 @@ ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslatio
 }
 
 ElementPtr TranslationButtonView::Render() {
-  constexpr float kPaleWhileItComes = 0.4f;
+  constexpr float kPendingAlpha = 0.4f;
   auto root = GetComponentRoot();
   root->Add(TranslationIconView::Element("TranslationIconView", true, {this, &TranslationButtonView::OnClick},
-                                         isTranslating_ ? kPaleWhileItComes : 1));
+                                         isTranslating_ ? kPendingAlpha : 1));
   return root;
 }
 

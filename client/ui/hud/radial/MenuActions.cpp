@@ -133,8 +133,9 @@ void OnShareHex(const ShareHex& action) {
     if (object) kind = engine::EnumName(object->type);
     name = entity ? WorldViewUtils::GetDisplayName(*entity) : object ? NameOf(*object) : "";
   }
-  Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(LocalPlayerUtils::cid(), action.hexPos, kind, name,
-                                                           [] { BookmarkUtils::Tell("ID_CHAT_SHARED_COORDS"); });
+  Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(LocalPlayerUtils::cid(), action.hexPos, kind, name, [] {
+    BookmarkUtils::ShowMessageLater("ID_CHAT_SHARED_COORDS");
+  });
 }
 
 void EnterBattle(const std::string& combatId, bool isObserver) {

@@ -43,10 +43,10 @@ bool RadialUIController::Advance(float seconds) {
 }
 
 void RadialUIController::OnUpdate() {
-  constexpr float kDisc = 0.1f;  // radius of the hole that makes the first disc a ring
+  constexpr float kHoleRadius = 0.1f;  // makes the first disc a ring
   if (!Material || !Advance(engine::time::UnscaledFrameTime())) return;
   if (const float radius = MeshARadius.At(m_timer); UseMeshA) {
-    DrawRing(*m_meshes[0], radius, radius - kDisc, MeshAFade.At(m_timer));
+    DrawRing(*m_meshes[0], radius, radius - kHoleRadius, MeshAFade.At(m_timer));
   }
   if (UseMeshB) DrawRing(*m_meshes[1], MeshBRadius.At(m_timer), LineWidth, MeshBFade.At(m_timer));
   if (UseMeshC) DrawRing(*m_meshes[2], MeshCRadius.At(m_timer), LineWidth, MeshCFade.At(m_timer));
