@@ -10,14 +10,14 @@ REGISTER_CLASS(AnimationEventNoOp, engine::Component);
 REGISTER_CLASS(SetVisibilityByAnim, engine::Component);
 
 void AnimEventControllerHelper::AnimEvent(const std::string& infoIndex) {
-  constexpr int kMost = 1000;
+  constexpr int kMaxEffects = 1000;
   const AnimEventInfo* info = ClipEvents::Find(AnimInfos, ClipEvents::Number(infoIndex));
   if (!info) {
     return engine::log::Info("Invalid AnimEventInfo Index of {} requested on object {}", infoIndex, ObjectName());
   }
   if (!info->Transform) return;
   VFXManager::CreateFX(info->VFXName, info->Transform->Position(), info->Transform->Rotation(),
-                       info->Transform->LossyScale(), {}, kMost);
+                       info->Transform->LossyScale(), {}, kMaxEffects);
 }
 
 void SetVisibilityByAnim::OnStart() {

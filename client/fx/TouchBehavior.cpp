@@ -13,11 +13,11 @@ TouchBehavior::Events& TouchBehavior::Instance() {
 }
 
 void TouchBehavior::OnUpdate() {
-  constexpr float kReach = 1000, kSamePlace = 1e-5f;
+  constexpr float kMaxDistance = 1000, kSamePlace = 1e-5f;
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return;
   const Events& events = Instance();
-  const auto hit = engine::CastRay(camera->ScreenToRay(engine::input::PointerPosition()), kReach);
+  const auto hit = engine::CastRay(camera->ScreenToRay(engine::input::PointerPosition()), kMaxDistance);
   if (!hit) return engine::TellAll("TouchBehavior.NoTouch", events.NoTouch, engine::Vector3(0));
   engine::TellAll("TouchBehavior.OnTouch", events.OnTouch, hit->point);
   if (glm::distance(hit->point, m_previousPosition) < kSamePlace) return;

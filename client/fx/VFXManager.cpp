@@ -73,7 +73,7 @@ SceneObject* VFXManager::CreateFX(SceneObject* prefab, const engine::Vector3& po
 }
 
 void VFXManager::Cache(std::string_view templateURL, int initialCount, bool loop) {
-  constexpr int kMost = 50;
+  constexpr int kMaxEffects = 50;
   if (templateURL.empty() || !m_managerObj || FindBucket(templateURL)) return;
   SceneObject* prefab = BundleManager::Load(templateURL);
   if (!prefab) {
@@ -84,7 +84,7 @@ void VFXManager::Cache(std::string_view templateURL, int initialCount, bool loop
   bool loops = false;
   const float duration = GetFXDuration(*prefab, loops);
   m_bucketPool[std::string(templateURL)] =
-      std::make_unique<VFXBucket>(*prefab, initialCount, duration, loop || loops, kMost);
+      std::make_unique<VFXBucket>(*prefab, initialCount, duration, loop || loops, kMaxEffects);
 }
 
 float VFXManager::GetFXDuration(SceneObject& prefab, bool& loop) {
@@ -151,9 +151,9 @@ void VFXManagerBehaviour::OnUpdate() { VFXManager::Tick(engine::time::Game()); }
 void VFXManagerBehaviour::OnDestroy() { VFXManager::Dispose(&Owner()); }
 
 void VFXInstance::OnCreate() {
-  constexpr int kMost = 1000;
-  m_VFXInstance =
-      VFXManager::CreateFX(m_VFXPrefab.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1), {}, kMost);
+  constexpr int kMaxEffects = 1000;
+  m_VFXInstance = VFXManager::CreateFX(m_VFXPrefab.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1),
+                                       {}, kMaxEffects);
   if (!m_VFXInstance) return;
   if (m_attachHere) {
     m_VFXManagerRoot = m_VFXInstance->Parent();

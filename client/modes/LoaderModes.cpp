@@ -66,8 +66,8 @@ engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
   GameModePropertiesInitializer::Instance()->Initialize(
       *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/ZooGameModePropertiesConfig"), {},
       camera ? camera->Camera() : nullptr);
-  constexpr float kPatience = 10;  // seconds
-  const float end = engine::time::Real() + kPatience;
+  constexpr float kTimeout = 10;  // seconds
+  const float end = engine::time::Real() + kTimeout;
   engine::Ref<ZooMap> map;
   while ((!map || !map->IsReady()) && engine::time::Real() < end) {
     co_await engine::NextFrame();

@@ -118,11 +118,11 @@ void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound
 // Turns the page once the view behind it is complete: the campaign map at the player's node, or the base with all
 // buildings.
 engine::Routine VisualTransitionCog::TurnPage(std::string_view clip) {
-  constexpr float kMaximum = 5;  // seconds
+  constexpr float kTimeout = 5;  // seconds
   constexpr int kFramesUntilBaseIsBuilt = 5;
   m_animationDelay = true;
   if (m_transitionType == TransitionType::CampaignIn) {
-    const float latest = engine::time::Game() + kMaximum;
+    const float latest = engine::time::Game() + kTimeout;
     const auto isPreparing = [] { return CampaignPopup::Instance() && !CampaignPopup::Instance()->IsReady(); };
     while (isPreparing() && engine::time::Game() < latest) co_await engine::NextFrame();
   } else {

@@ -183,10 +183,10 @@ void NetZentroFusionCog::ZentroPostLoginActions() {
 
 // Names the player with a short number. If that name is taken, tries again with one more digit.
 static void NameSettler(std::uint32_t numbers = 10'000) {
-  constexpr std::uint32_t kMost = 100'000'000;
+  constexpr std::uint32_t kMaxNumbers = 100'000'000;
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
   const Hux::Zentro::User* user = logins.LocalUser();
-  if (!user || numbers > kMost) return;
+  if (!user || numbers > kMaxNumbers) return;
   const auto hash = static_cast<std::uint32_t>(Hux::Hash::StringHash(user->Puid + std::to_string(numbers)));
   const std::string name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(hash % numbers));
   logins.SetName(name, false, [numbers](const std::string& error) {

@@ -171,12 +171,12 @@ void RemoteLogger::HandleUnhandledException() {
   if (engine::IsMainThread()) {
     save();
   } else {  // the main thread saves it in its next frame, unless it is waiting for this thread
-    constexpr std::chrono::seconds kPatience(2);
+    constexpr std::chrono::seconds kTimeout(2);
     m_deffered.Defer([&] {
       save();
       saved.set_value();
     });
-    saved.get_future().wait_for(kPatience);
+    saved.get_future().wait_for(kTimeout);
   }
   m_terminate();
   std::abort();

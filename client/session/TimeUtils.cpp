@@ -103,9 +103,9 @@ std::int64_t TimeUtils::GetNextRefreshTimeUTC(std::int64_t lastTimeCollected, st
 }
 
 void TimeUtils::Pause(bool pause) {
-  constexpr int kAbsurd = 50;
+  constexpr int kMaxPlausibleCount = 50;
   m_sPauseCount += pause ? 1 : -1;
-  if (pause && m_sPauseCount > kAbsurd) engine::log::Error("TimeUtils pause count gone too high");
+  if (pause && m_sPauseCount > kMaxPlausibleCount) engine::log::Error("TimeUtils pause count gone too high");
   if (m_sPauseCount >= 0) return;
   m_sPauseCount = 0;
   engine::log::Error("TimeUtils pause count gone negative");

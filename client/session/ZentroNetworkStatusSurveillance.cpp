@@ -87,7 +87,7 @@ bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
 // Reports how well requests work, but not while the backend is unreachable: the notice about that stays until the
 // backend is back, or the player has closed it.
 void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
-  if (m_cutOffFor < kPatience || m_goesOnWithout) SetState(state, std::move(props));
+  if (m_cutOffFor < kShowAfter || m_goesOnWithout) SetState(state, std::move(props));
 }
 
 // Never replaces a disconnection, because the player has to answer that message.
@@ -119,9 +119,9 @@ void ZentroNetworkStatusSurveillance::ReportBusyNetwork() {
 void ZentroNetworkStatusSurveillance::OnUpdate() {
   if (IsCutOff()) {
     const float before = std::exchange(m_cutOffFor, m_cutOffFor + engine::time::FrameTime());
-    if (before < kPatience && m_cutOffFor >= kPatience) TellCutOff();
-    if (before < kLongPatience && m_cutOffFor >= kLongPatience) LetPlayerGoOn();
-  } else if (std::exchange(m_cutOffFor, 0.0f) >= kPatience) {
+    if (before < kShowAfter && m_cutOffFor >= kShowAfter) TellCutOff();
+    if (before < kOfferToContinueAfter && m_cutOffFor >= kOfferToContinueAfter) LetPlayerGoOn();
+  } else if (std::exchange(m_cutOffFor, 0.0f) >= kShowAfter) {
     m_goesOnWithout = false;
     engine::log::Info("The backend can be reached again");
     SetState(IssueState::Good);
@@ -153,7 +153,7 @@ void ZentroNetworkStatusSurveillance::TellCutOff() {
 void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
   const Hub& hub = *Hub::Instance();
   if (!hub.IsConnected() || hub.ApiEndPoint()->IsHavingNetworkProblems()) {
-    m_cutOffFor = kPatience;  // wait another minute
+    m_cutOffFor = kShowAfter;  // wait another minute
     return;
   }
   SetState(IssueState::Good);  // otherwise the next notice would not appear, as it has the same state

@@ -18,8 +18,8 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
 
  private:
   using IssueState = NetworkStateManager::IssueState;
-  static constexpr float kPatience = 1;       // seconds before a lost connection is shown
-  static constexpr float kLongPatience = 60;  // seconds before the player may continue without pushes
+  static constexpr float kShowAfter = 1;              // seconds before a lost connection is shown
+  static constexpr float kOfferToContinueAfter = 60;  // seconds before the player may continue without pushes
 
   void OnNetworkOccupied();
   void OnNetworkActivity() { StartTimers(); }

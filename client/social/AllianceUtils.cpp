@@ -306,8 +306,8 @@ void AllianceUtils::InvitePlayer(const UserProfile& player, Hux::Action<bool> cb
 void AllianceUtils::RequestTimerHelp(std::string_view baseId, std::string_view entityId, std::string_view name,
                                      std::string_view buildingConfigId, std::int32_t buildingLvl, std::int32_t maxHelps,
                                      Callback cb) {
-  constexpr std::int32_t kPatience = 60 * 60 * 60;
-  AlliancesManager::Instance()->SendRequestToAll(LocalAID(), "timer_help", Hux::Time::Now() + kPatience,
+  constexpr std::int32_t kLifetime = 60 * 60 * 60;
+  AlliancesManager::Instance()->SendRequestToAll(LocalAID(), "timer_help", Hux::Time::Now() + kLifetime,
                                                  engine::Json::Table({{"entityId", entityId},
                                                                       {"baseId", baseId},
                                                                       {"playerName", name},

@@ -82,10 +82,10 @@ void GachaItemReveal::InstantReveal(float delay) {
 }
 
 void GachaItemReveal::AnimateReveal(float startScale) {
-  constexpr float kTurn = 0.12f;
+  constexpr float kTurnSeconds = 0.12f;
   ShowFace();
   reveal->Owner().SetLocalScale(engine::Vector3(startScale));
-  toolkit::ScaleTween::Begin(reveal->Owner(), kTurn, engine::Vector3(1));
+  toolkit::ScaleTween::Begin(reveal->Owner(), kTurnSeconds, engine::Vector3(1));
   PlayReadyAnim();
 }
 

@@ -149,13 +149,13 @@ void OffersManager::TellWhatIsStored() {
 void OffersManager::RefreshOffers(const Hux::Action<>& callback) { Hux::Coroutines::Run(Refresh(callback)); }
 
 engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
-  constexpr float kPatience = 10;  // seconds; the response is lost if the session ends
+  constexpr float kTimeout = 10;  // seconds; the response is lost if the session ends
   const auto* hub = Hux::Zentro::Hub::Instance();
   const auto areOffersThere = std::make_shared<bool>(false);
   const int fetches = payoutFetches_;
   hub->OffersManager->Fetch([areOffersThere](bool) { *areOffersThere = true; });
   hub->PaymentsManager->FetchPayouts();
-  co_await engine::Until([&] { return *areOffersThere && payoutFetches_ != fetches; }, kPatience);
+  co_await engine::Until([&] { return *areOffersThere && payoutFetches_ != fetches; }, kTimeout);
   if (callback) callback();
 }
 

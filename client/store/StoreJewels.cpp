@@ -22,10 +22,10 @@ using Hux::Zentro::Hub;
 
 // Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
 int CountReadyDraws(const GachaBox& box) {
-  constexpr int kMost = 1000;  // a badge shows no more
+  constexpr int kMaxCount = 1000;  // a badge shows no more
   const int free = box.FreeState() == GachaBox::Free::Claimable ? 1 : 0;
   const int paid = box.Tokens.Cost > 0 ? Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost : 0;
-  return free + std::min(paid, kMost);
+  return free + std::min(paid, kMaxCount);
 }
 
 static int CountChests() {

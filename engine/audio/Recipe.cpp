@@ -133,16 +133,16 @@ class Hall {
 class Synthesizer {
  public:
   explicit Synthesizer(const SoundRecipe& recipe) : recipe_(recipe) {
-    constexpr float kMaximum = 300;
+    constexpr float kMaxSeconds = 300;
     for (const SoundPart& part : recipe.parts) {
       if (BeatOf(part) < 0.001f) throw std::runtime_error("a beat must take at least a millisecond");
       float length = recipe.loop ? 0 : part.release;
       for (const Note& note : ReadNotes(part.notes)) length += note.beats * BeatOf(part);
       length_ = std::max(length_, length);
-      if (part.release > kMaximum)
+      if (part.release > kMaxSeconds)
         throw std::runtime_error(fmt::format("release is too long: {} seconds", part.release));
     }
-    if (!(length_ > 0) || length_ > kMaximum)
+    if (!(length_ > 0) || length_ > kMaxSeconds)
       throw std::runtime_error(fmt::format("invalid length: {} seconds", length_));
     const bool isLonger = recipe.hall > 0 && !recipe.loop;  // the reverb makes the sound longer
     mix_.resize(ToSteps(length_ + (isLonger ? kHallRings : 0)) * 2);

@@ -85,9 +85,9 @@ Device::~Device() {
 const Device* Device::Current() { return current; }
 
 int Device::CountTextures() const {
-  constexpr GLuint kMost = 1 << 14;  // highest name to check: drivers assign them in ascending order
+  constexpr GLuint kHighestName = 1 << 14;  // drivers assign them in ascending order
   int count = 0;
-  for (GLuint name = 1; name < kMost; ++name) count += glIsTexture(name);
+  for (GLuint name = 1; name < kHighestName; ++name) count += glIsTexture(name);
   return count;
 }
 

@@ -40,9 +40,9 @@ void ParticleSystem::Clear() {
 
 void ParticleSystem::Simulate(float seconds) {
   constexpr float kStep = 1.0f / 30;
-  constexpr float kMaximum = 60;
+  constexpr float kMaxSeconds = 60;
   Play();
-  for (float left = std::min(seconds, kMaximum); left > 0; left -= kStep) Move(std::min(kStep, left));
+  for (float left = std::min(seconds, kMaxSeconds); left > 0; left -= kStep) Move(std::min(kStep, left));
   isStill_ = true;
 }
 

@@ -8,9 +8,9 @@ namespace toolkit {
 
 REGISTER_CLASS(ScrollBar, Slider);
 
-static constexpr float kMinimum = 24;
+static constexpr float kMinThumbLength = 24;
 
-float ScrollBar::Covered() const { return std::clamp(std::max(seenPart_, kMinimum / Length()), 0.0f, 1.0f); }
+float ScrollBar::Covered() const { return std::clamp(std::max(seenPart_, kMinThumbLength / Length()), 0.0f, 1.0f); }
 
 void ScrollBar::OnLateUpdate() {
   if (!scrollView) return;

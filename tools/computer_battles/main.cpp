@@ -164,7 +164,7 @@ double Milliseconds() {
 
 // Fights one battle. Adds the processor time of each frame, in milliseconds, to `times`.
 Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector<double>* times = nullptr) {
-  constexpr int kMaximum = 30 * 60 * 10;  // frames; no battle lasts that long
+  constexpr int kMaxFrames = 30 * 60 * 10;  // frames; no battle lasts that long
   standins::BattleSetup setup{.battle = {}, .rules = kRules};
   const std::string id = fmt::format("{} {}", seed, number);
   setup.battle.BattleKnobId = id;
@@ -195,7 +195,7 @@ Outcome Fight(const Plan& plan, const std::string& seed, int number, std::vector
   }
   Simulation::Battle battle;
   if (!setup.Prepare(battle)) return {};
-  while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kMaximum) {
+  while (battle.Victory() == SimBridge::kVS_None && battle.Frame() < kMaxFrames) {
     for (SimulatedPlayer& person : people) person.Play(battle);
     const double before = times ? Milliseconds() : 0;
     battle.Step();

@@ -19,7 +19,7 @@ void CommanderExperienceRow::SetLevel(std::int32_t level) {
 
 void CommanderExperienceRow::Refresh(const std::vector<RedeemerObject>& costs,
                                      const BuildingConfig* requiredBuildingConfig, bool disableResourceFinder) {
-  constexpr std::size_t kInView = 3;
+  constexpr std::size_t kVisibleCosts = 3;
   HideRequirements(false);
   UIHelper::DestroyChildren(&CostsGrid->Owner());
   for (const RedeemerObject& cost : costs) {
@@ -28,7 +28,7 @@ void CommanderExperienceRow::Refresh(const std::vector<RedeemerObject>& costs,
   }
   if (requiredBuildingConfig) AddBuilding(*requiredBuildingConfig);
   CostsGrid->Reposition();
-  if (costs.size() + (requiredBuildingConfig ? 1 : 0) > kInView) {
+  if (costs.size() + (requiredBuildingConfig ? 1 : 0) > kVisibleCosts) {
     CostsScrollView->ResetPosition();
     CostsScrollView->RestrictWithinBounds(true);
   }

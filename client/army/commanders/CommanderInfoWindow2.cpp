@@ -379,7 +379,7 @@ void CommanderInfoWindow2::AnimateWay(Way& upgrade) {
 
 // Makes chips fly from the costs to the level, colored by the rarity of the goods.
 void CommanderInfoWindow2::SpawnCostDoobers(const Way& upgrade, const Costs& costs) const {
-  constexpr float kStep = 0.05f, kCone = 60, kMinimum = 0.65f;
+  constexpr float kStep = 0.05f, kSpreadAngle = 60, kMinScale = 0.65f;
   constexpr int kFirstWithColor = 2;
   using engine::random::Range;
   auto* doobers = DooberManager::Instance();
@@ -398,8 +398,8 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& upgrade, const Costs& cos
                           Range(-look.dooberSpreadY, look.dooberSpreadY), 0);
       engine::SceneObject* doober = doobers->SpawnDoober(
           origin + aside, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
-          {target, kCone, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
-      doober->SetLocalScale(Vector3(look.dooberScale * Range(kMinimum, 1.f)));
+          {target, kSpreadAngle, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
+      doober->SetLocalScale(Vector3(look.dooberScale * Range(kMinScale, 1.f)));
     }
   }
 }

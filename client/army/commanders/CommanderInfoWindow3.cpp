@@ -113,7 +113,7 @@ void CommanderInfoWindow3::SetDefaultHud() {
 }
 
 void CommanderInfoWindow3::AnimateIn() {
-  constexpr float kWay = 100;
+  constexpr float kSlideDistance = 100;
   if (CommanderIds.size() > 1) {
     for (toolkit::Widget* arrow : {NavLeft.Get(), NavRight.Get()}) {
       arrow->SetAlpha(0);
@@ -131,8 +131,8 @@ void CommanderInfoWindow3::AnimateIn() {
     side.SetAlpha(0);
     AlphaTween::Begin(object, kArrivalTime, 1);
   };
-  slideIn(*LeftContainer, -kWay);
-  slideIn(*RightContainer, kWay);
+  slideIn(*LeftContainer, -kSlideDistance);
+  slideIn(*RightContainer, kSlideDistance);
 }
 
 // ---- Data
@@ -455,8 +455,9 @@ void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
   UpdateHud();
   UpdateView();
   // The story has nothing on its right, so the rest moves to the middle.
-  constexpr Vector3 kMiddle{222, 0, 0};
-  PositionTween::Begin(*LeftContainer->Owner().Parent(), kArrivalTime, mode == ViewMode::Story ? kMiddle : Vector3(0))
+  constexpr Vector3 kStoryPosition{222, 0, 0};
+  PositionTween::Begin(*LeftContainer->Owner().Parent(), kArrivalTime,
+                       mode == ViewMode::Story ? kStoryPosition : Vector3(0))
       ->method = toolkit::Tween::Method::EaseInOut;
   if (!movesArrows) return;
   const auto move = [&](toolkit::Widget& arrow, const Vector3& home, const toolkit::Widget& anchor) {

@@ -230,11 +230,11 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
 
 // A few cards form one centered line, as large as fits. If several lines leave room, the cards get wider instead.
 void CommanderListPopup::Arrange(float count) {
-  constexpr float kRoom = 1286, kMaximum = 1.45f, kGap = 12;
+  constexpr float kAvailableWidth = 1286, kMaxScale = 1.45f, kGap = 12;
   const float usual = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
-  const float scale = std::min(kMaximum, kRoom / (std::max(count, 1.0f) * usual));
+  const float scale = std::min(kMaxScale, kAvailableWidth / (std::max(count, 1.0f) * usual));
   const bool areFew = scale > 1;
-  const float widest = (kRoom + kGap) / std::ceil(count / static_cast<float>(initInfo.numRows));
+  const float widest = (kAvailableWidth + kGap) / std::ceil(count / static_cast<float>(initInfo.numRows));
   const bool areWide = !areFew && widest > usual;
   GridCommanders->cellWidth = areWide ? widest : usual;
   const char* landscape = GridCommanders->cellWidth > usual * 1.3f ? "pic_ownWide" : "pic_portrait";

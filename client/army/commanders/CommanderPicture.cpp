@@ -12,7 +12,7 @@ static constexpr float kPictureFade = 0.33f;
 static void HideNow(toolkit::Widget& widget) { AlphaTween::Begin(widget.Owner(), 0, 0)->SetValue(0); }
 
 void CommanderPicture::Show(const std::string& tag, std::string_view faction) {
-  constexpr float kPatience = 0.5f;
+  constexpr float kSpinnerDelay = 0.5f;
   if (std::exchange(isAsked_, true) && tag == tag_) return;
   tag_ = tag;
   isTehlani_ = faction == "Tehlani";
@@ -22,7 +22,7 @@ void CommanderPicture::Show(const std::string& tag, std::string_view faction) {
   }
   CommanderIcon->Owner().SetActive(true);
   Spinner->Owner().SetActive(true);
-  AlphaTween::Begin(Spinner->Owner(), kPictureFade, 1)->delay = kPatience;
+  AlphaTween::Begin(Spinner->Owner(), kPictureFade, 1)->delay = kSpinnerDelay;
   KeyArtTexture::Show(*CommanderIcon, tag, {this, &CommanderPicture::OnLoaded});
 }
 

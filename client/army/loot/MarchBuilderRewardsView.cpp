@@ -343,8 +343,8 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   }
   widget->Add(Bind("ClampingIndicator", std::move(indicator)));
   auto sides = widget->Add(Bind("RewardsWidget"));
-  constexpr float kBesideRewards = -118;  // without rewards, the loot is centered
-  const float x = rewards.empty() ? 0 : kBesideRewards;
+  constexpr float kXBesideRewards = -118;  // without rewards, the loot is centered
+  const float x = rewards.empty() ? 0 : kXBesideRewards;
   auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({x, 0, 0})));
   sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
   // A player's base can hold more than an army can carry, so its loot has a different title.

@@ -337,8 +337,8 @@ void ArmySlotRentalISDP::OnSelected(const Item& item, bool needsBuy) {
   }
   ZindleManager::QueueCommand(std::make_shared<Zindle::Player::UseConsumableBuff>(item.id, needsBuy));
   if (onSelected) onSelected(item, slotId_, needsBuy);
-  constexpr std::int32_t kFirstRentedPlace = 3;
-  SkyreaverUnlockCelebrationController::Celebrate(slotId_ == "rental1" ? kFirstRentedPlace : kFirstRentedPlace + 1);
+  constexpr std::int32_t kFirstRentedRoost = 3;
+  SkyreaverUnlockCelebrationController::Celebrate(slotId_ == "rental1" ? kFirstRentedRoost : kFirstRentedRoost + 1);
   m_close = true;
 }
 

@@ -197,8 +197,8 @@ void ArmySidebarElementView::Unlock() const {
 // Leads the player to the nearest object to attack or harvest.
 static void StartTourToNearestObject() {
   using WorldShared::ObjectType;
-  constexpr float kUntilMapIsRead = 7;
-  ToasterManager::Toast("ID_ARMY_IS_FREE", AlertStyle::Notification, kUntilMapIsRead);
+  constexpr float kToastSeconds = 7;
+  ToasterManager::Toast("ID_ARMY_IS_FREE", AlertStyle::Notification, kToastSeconds);
   const std::string& attackCost = BalanceDataFacade::Instance().Section(&BalanceData::army).NPCAttackCost;
   const auto cost = MovementUtils::GetMoveRedeemer(attackCost);
   WorldShared::FindObjectCommand nearest{.uid = LocalPlayerUtils::uid(), .faction = LocalPlayerUtils::Faction()};

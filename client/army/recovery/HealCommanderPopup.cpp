@@ -129,9 +129,9 @@ void HealCommanderPopup::Initialize() {
 void HealCommanderPopup::AddCards(std::int32_t level) {
   options = RulesFacade::Instance().GetCommanderHealingConfigOptions(level, LocalPlayerUtils::Faction());
   if (NUEStore::Instance().GetState()->NUEActive() && options.size() > 1) options.resize(1);
-  constexpr int kBeside = 358, kPerCard = 244;  // width of the commander and the margins; width of a card
+  constexpr int kWidthWithoutCards = 358, kCardWidth = 244;
   auto* panel = Hux::Util::FindComponent<toolkit::Widget>(&Owner(), "Panel");
-  panel->SetWidth(kBeside + kPerCard * static_cast<int>(options.size()));
+  panel->SetWidth(kWidthWithoutCards + kCardWidth * static_cast<int>(options.size()));
   UIUtils::ResetAndUpdateAnchorsInChildren(*panel);
   for (std::int32_t i = 0; i < std::ssize(options); ++i) {
     RedeemerObject& option = options[static_cast<std::size_t>(i)];

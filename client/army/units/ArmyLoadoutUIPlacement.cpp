@@ -142,17 +142,17 @@ void ArmyLoadoutUI::Hold(UnitSlotCard* card) {
 // Moves displaced slots back to their positions, tilting them slightly on the way.
 Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
   constexpr float kSettleSeconds = 0.5f, kStep = 0.5f, kTiltAngle = -8;
-  constexpr Vector3 kTiltedMost(20, 80, 0);
+  constexpr Vector3 kMaxTiltPosition(20, 80, 0);
   const auto& slots = m_loadoutContainer->Slots();
   const float end = engine::time::Game() + kSettleSeconds;
   for (bool isMoving = true; isMoving && engine::time::Game() < end;) {
     isMoving = false;
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
-      const Vector3 position = card.LocalPosition() * kStep, away = position - kTiltedMost;
+      const Vector3 position = card.LocalPosition() * kStep, away = position - kMaxTiltPosition;
       isMoving |= glm::dot(position, position) >= 1;  // the distance that is left is at least 1
       card.SetLocalPosition(position);
-      const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kTiltedMost, kTiltedMost));
+      const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kMaxTiltPosition, kMaxTiltPosition));
       card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));
     }
     co_await engine::NextFrame();

@@ -143,14 +143,14 @@ void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
 // Arranges a list of costs. If it is the only list, it uses the space of both, has three columns and scrolls down.
 // Otherwise it scrolls sideways.
 static void LayOutCosts(toolkit::ScrollView& scroll, toolkit::Grid& grid, bool isAlone, float middleWhenAlone) {
-  constexpr int kInRow = 3;
-  const bool isLong = std::ssize(grid.GetChildList()) > kInRow;
+  constexpr int kMaxPerRow = 3;
+  const bool isLong = std::ssize(grid.GetChildList()) > kMaxPerRow;
   toolkit::Panel& panel = *scroll.GetPanel();
   panel.Scroll(-panel.Owner().LocalPosition());  // reset, because it may have scrolled in the other direction
   panel.baseClipRegion = isAlone ? engine::Vector4(0, middleWhenAlone, 350, 392) : engine::Vector4(0, 47, 350, 154);
   panel.clipSoftness = isAlone ? engine::Vector2(0, 16) : engine::Vector2(isLong ? 32 : 0, 0);
   scroll.movement = isAlone ? toolkit::ScrollView::Movement::Vertical : toolkit::ScrollView::Movement::Horizontal;
-  grid.maxPerLine = isAlone ? kInRow : 0;
+  grid.maxPerLine = isAlone ? kMaxPerRow : 0;
   grid.Reposition();
   scroll.SetDragAmount(0, 0);
   if (!isAlone && isLong) scroll.MoveRelative({-20, 0});  // keeps the first item clear of the border

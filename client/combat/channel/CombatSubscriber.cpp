@@ -146,8 +146,8 @@ void CombatSubscriber::Connect() {
 // Whether another attempt may follow a failed one. If the battle was interrupted, the player's network may take a while
 // to come back.
 bool CombatSubscriber::MayConnectAgain() const {
-  constexpr std::int64_t kPatience = 60'000;  // milliseconds
-  return cntConnectAttempts < MAX_ATTEMPT || CombatHorologist::GetSystemTimeMillis() < lostAt_ + kPatience;
+  constexpr std::int64_t kTimeout = 60'000;  // milliseconds
+  return cntConnectAttempts < MAX_ATTEMPT || CombatHorologist::GetSystemTimeMillis() < lostAt_ + kTimeout;
 }
 
 void CombatSubscriber::ConnectAgainSoon() {

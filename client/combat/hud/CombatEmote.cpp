@@ -60,7 +60,7 @@ void CombatEmote::Place(float scale, float progress) const {
 }
 
 void CombatEmote::OnUpdate() {
-  constexpr float kTurn = 40, kSpeed = 6;  // maximum angle in degrees, and speed of the wobble
+  constexpr float kMaxAngle = 40, kSpeed = 6;  // of the wobble; in degrees
   m_timeout -= engine::time::FrameTime();
   m_rotateTime += engine::time::FrameTime();
   const bool isOver = m_timeout <= 0;
@@ -87,5 +87,5 @@ void CombatEmote::OnUpdate() {
       }
       break;
   }
-  Icon->SetLocalRotation(engine::AngleAxis(kTurn * std::sin(kSpeed * m_rotateTime), {0, 0, 1}));
+  Icon->SetLocalRotation(engine::AngleAxis(kMaxAngle * std::sin(kSpeed * m_rotateTime), {0, 0, 1}));
 }

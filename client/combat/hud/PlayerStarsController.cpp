@@ -37,7 +37,7 @@ void PlayerStarsController::ClientScoreIncrease(float delay) {
 }
 
 engine::Routine PlayerStarsController::Count(std::uint32_t stars, float delay) {
-  constexpr float kSeconds = 0.3f, kDrop = 60, kMaximum = 10;
+  constexpr float kSeconds = 0.3f, kDrop = 60, kStartScale = 10;
   const Color yellow(1, 0.9215686f, 0.01568628f, 1);
   AudioManager::Play("ui_combat_building_flyover");
   co_await engine::Seconds(delay + 0.1f);
@@ -50,7 +50,7 @@ engine::Routine PlayerStarsController::Count(std::uint32_t stars, float delay) {
   auto* motion = toolkit::PositionTween::Begin(label, kSeconds, Vector3(0));
   motion->method = Tween::Method::EaseOut;
   motion->onFinished += [] { AudioManager::Play("ui_combat_building_impact"); };
-  label.SetLocalScale(Vector3(kMaximum));
+  label.SetLocalScale(Vector3(kStartScale));
   toolkit::ScaleTween::Begin(label, kSeconds, Vector3(1))->method = Tween::Method::EaseOut;
   m_label->SetColor(yellow);
   toolkit::ColorTween::Begin(label, 2 * kSeconds, Color(1))->method = Tween::Method::EaseIn;

@@ -35,14 +35,14 @@ void TimedDeploy::Set(const Data& data, int index) {
 }
 
 void TimedDeploy::MoveTo(int index) {
-  constexpr float kShare = 0.25f, kClose = 0.01f;
+  constexpr float kShare = 0.25f, kTolerance = 0.01f;
   const Vector3 target = index == 0 ? Vector3(0) : Vector3(-90 * index - 20, 12, 0);
   const float scale = index == 0 ? kNextScale : kLaterScale;
   SceneObject& object = Owner();
   const Vector3 offset = target - object.LocalPosition();
-  if (glm::dot(offset, offset) > kClose) object.SetLocalPosition(object.LocalPosition() + offset * kShare);
+  if (glm::dot(offset, offset) > kTolerance) object.SetLocalPosition(object.LocalPosition() + offset * kShare);
   const float growth = scale - object.LocalScale().x;
-  if (std::abs(growth) > kClose) object.SetLocalScale(Vector3(object.LocalScale().x + growth * kShare));
+  if (std::abs(growth) > kTolerance) object.SetLocalScale(Vector3(object.LocalScale().x + growth * kShare));
 }
 
 void TimedDeploy::ShowUnit(WylCombatSim::UniqId id) {

@@ -21,10 +21,10 @@ void CombatUIManager::Initialize(std::shared_ptr<WylCombatSim::SimContextKnob> k
 }
 
 CombatUIManager::Vector3 CombatUIManager::GetGroundPos(Vector2 screenPoint) const {
-  constexpr float kReach = 400;
+  constexpr float kMaxDistance = 400;
   if (!m_gameCamera) return INVALID_POS;
   // Ignores what the camera does not draw, such as UI widgets.
-  const auto hit = engine::CastRay(m_gameCamera->ScreenToRay(screenPoint), kReach, m_gameCamera->cullingMask);
+  const auto hit = engine::CastRay(m_gameCamera->ScreenToRay(screenPoint), kMaxDistance, m_gameCamera->cullingMask);
   return hit && m_groundMask.Has(hit->collider->Owner().Layer()) ? hit->point : INVALID_POS;
 }
 

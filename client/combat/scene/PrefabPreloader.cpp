@@ -101,8 +101,9 @@ engine::Routine PrefabPreloader::Process() {
     }
   }
   for (const std::string& name : m_vfx) {
-    constexpr int kMost = 1000;
-    SceneObject* effect = VFXManager::CreateFX(name, kOutOfSight, engine::kNoRotation, engine::Vector3(1), {}, kMost);
+    constexpr int kMaxEffects = 1000;
+    SceneObject* effect =
+        VFXManager::CreateFX(name, kOutOfSight, engine::kNoRotation, engine::Vector3(1), {}, kMaxEffects);
     if (effect) VFXManager::SetVFXExpired(name, effect);
   }
 }

@@ -174,11 +174,11 @@ PortalCombatConnector* CombatLordContext::GetCombatConnection() const {
 // ---- States
 
 bool CombatLordContext::Timeout::IsOver() {
-  constexpr double kMaxFrame = 0.25, kMost = 10;  // seconds
+  constexpr double kMaxFrame = 0.25, kTimeout = 10;  // seconds
   const auto now = std::chrono::steady_clock::now();
   seconds_ += std::min(std::chrono::duration<double>(now - last_).count(), kMaxFrame);
   last_ = now;
-  return seconds_ > kMost;
+  return seconds_ > kTimeout;
 }
 
 void CombatLordContext::SetLordState(enLordState state) {

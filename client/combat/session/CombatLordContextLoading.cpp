@@ -135,12 +135,12 @@ SceneObject* GetObject(std::string_view name, const ObjectList& objects, const e
 }
 
 engine::Routine LoadBattleScene(std::string name) {
-  constexpr float kLong = 5;  // seconds
+  constexpr float kWarnAfter = 5;  // seconds
   const auto loading = World::Instance().LoadScene(name, World::Mode::Additive);
   const float begin = engine::time::Real();
   bool isLate = false;
   while (loading && !loading->IsDone()) {
-    if (!isLate && engine::time::Real() - begin > kLong) {
+    if (!isLate && engine::time::Real() - begin > kWarnAfter) {
       isLate = true;
       RemoteLogger::LogFormat("CombatLordContext.LoadScene Warning, Load took longer than 5s scene={0}", name);
     }

@@ -70,8 +70,8 @@ void CombatLordContext::NoticeStandstill() {
     if (isFighting) self->simKnob->PauseGame(false);
     return isFighting;
   };
-  constexpr std::int32_t kPatience = 10'000;  // milliseconds
-  Hux::Coroutines::SetTimeout([goOn] { goOn(); }, kPatience);
+  constexpr std::int32_t kTimeout = 10'000;  // milliseconds
+  Hux::Coroutines::SetTimeout([goOn] { goOn(); }, kTimeout);
   FetchResults([this, goOn](bool isOver) {
     if (!goOn() || isOver) return;
     combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(

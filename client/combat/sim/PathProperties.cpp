@@ -23,8 +23,8 @@ engine::Color PathProperties::PathFlagToColor(std::int32_t flagField) {
   for (std::size_t i = 0; i < kColors.size(); ++i) {
     if (flagField >> i & 1) return kColors[i];
   }
-  constexpr std::int32_t kUnnamed = 3 << SimBridge::kGF_NUM;
-  return flagField & kUnnamed ? engine::Color{1, 0.5f, 0, 1} : engine::Color{1, 1, 1, 1};
+  constexpr std::int32_t kUnnamedFields = 3 << SimBridge::kGF_NUM;
+  return flagField & kUnnamedFields ? engine::Color{1, 0.5f, 0, 1} : engine::Color{1, 1, 1, 1};
 }
 
 std::int32_t PathFlagUtils::ColorToPathFlag(const engine::Color& color) {

@@ -8,8 +8,8 @@ namespace Hux {
 namespace {
 
 Coroutines::Routine TellWhenRefused(std::string url, std::shared_ptr<std::atomic<bool>> isRefused) {
-  constexpr float kPatience = 20;  // in seconds; later failures are ignored, as the player has seen the browser by then
-  co_await engine::Until([&] { return isRefused->load(); }, kPatience);
+  constexpr float kTimeout = 20;  // in seconds; later failures are ignored, as the player has seen the browser by then
+  co_await engine::Until([&] { return isRefused->load(); }, kTimeout);
   if (*isRefused) Canvas::NotOpened(url);
 }
 

@@ -78,9 +78,9 @@ void GorvaneUserFeedback::ShowFeedback(const std::string& message, bool isError)
 }
 
 void GorvaneUserFeedback::SetVisible(bool isVisible) {
-  constexpr float kAfterwards = 10;
+  constexpr float kSecondsAfterwards = 10;
   if (std::exchange(_isVisible, isVisible) == isVisible) return;
-  _endHighlightTime = isVisible ? -1 : engine::time::Real() + kAfterwards;
+  _endHighlightTime = isVisible ? -1 : engine::time::Real() + kSecondsAfterwards;
 }
 
 engine::Routine GorvaneUserFeedback::HighlightTestFailureObject(engine::Ref<engine::SceneObject> object) {

@@ -69,7 +69,7 @@ std::string CombatLoaderPopup::prefName(std::string_view tag, int playerId) {
 }
 
 void CombatLoaderPopup::SetupWindow() {
-  constexpr int kSoon = 1000;  // milliseconds
+  constexpr int kPollDelay = 1000;  // milliseconds
   Window::SetupWindow();
   Listen<CombatManager>(&CombatManager::OnCombatAdded, &CombatLoaderPopup::OnCombatManagerCombatAdded);
   for (const auto& hidden : {Selector, Army, AvailableBattlesGrid}) hidden->SetActive(false);
@@ -89,7 +89,7 @@ void CombatLoaderPopup::SetupWindow() {
   m_useLongTime = false;
   BindButtons();
   if (std::exchange(USING_STRESS_TEST, false)) OnStressTestClicked(nullptr);
-  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kSoon);
+  m_poll = Coroutines::SetTimeout({this, &CombatLoaderPopup::OnGetCombats}, kPollDelay);
 }
 
 void CombatLoaderPopup::BindButtons() {

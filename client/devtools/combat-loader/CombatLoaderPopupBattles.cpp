@@ -187,10 +187,10 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
 }
 
 void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnobId) {
-  constexpr int kPatience = 10'000;  // milliseconds
+  constexpr int kTimeout = 10'000;  // milliseconds
   pendingDebugCombatBattleId = battleKnobId;
   Coroutines::ClearTimeout(m_monitor);
-  m_monitor = Coroutines::SetTimeout({this, &CombatLoaderPopup::FailToStart}, kPatience);
+  m_monitor = Coroutines::SetTimeout({this, &CombatLoaderPopup::FailToStart}, kTimeout);
 }
 
 void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {

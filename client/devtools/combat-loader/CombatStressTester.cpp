@@ -96,10 +96,10 @@ void CombatStressTester::UpdateInContext() {
 }
 
 void CombatStressTester::OnCombats(const engine::Json& battles) {
-  constexpr std::size_t kEnough = 5;
+  constexpr std::size_t kMaxBattles = 5;
   m_history.push_back(fmt::format("combats: {}", battles.Size()));
   if (!m_popup) return;
-  if (battles.Size() < kEnough) {
+  if (battles.Size() < kMaxBattles) {
     m_history.push_back(fmt::format("  starting combat {}", ++m_numBattles));
     try {
       if (const auto id = m_popup->StartCombat()) m_combatsStarted.push_back(*id);

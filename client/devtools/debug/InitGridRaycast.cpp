@@ -112,9 +112,10 @@ std::int32_t InitGridRaycast::GetDebugVectors(std::vector<Vec3>& vectors) const 
 }
 
 std::int32_t InitGridRaycast::GetNeighbors(std::int32_t row, std::int32_t column) {
-  constexpr std::int32_t kMost = 8;
-  std::array<std::int32_t, 2 * kMost> cells{};
-  const std::int32_t count = Limit(MapManagerBridge::LibrarySimGetNeighbors(row, column, cells.data(), kMost), kMost);
+  constexpr std::int32_t kMaxNeighbors = 8;
+  std::array<std::int32_t, 2 * kMaxNeighbors> cells{};
+  const std::int32_t count =
+      Limit(MapManagerBridge::LibrarySimGetNeighbors(row, column, cells.data(), kMaxNeighbors), kMaxNeighbors);
   std::string found = fmt::format("({},{}) -> {}: ", row, column, count);
   for (std::size_t i = 0; i < static_cast<std::size_t>(count); ++i) {
     found += fmt::format(" [{},{}]", cells[2 * i], cells[2 * i + 1]);

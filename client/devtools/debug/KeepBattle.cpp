@@ -45,14 +45,14 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
 }
 
 Hux::Coroutines::Routine KeepNextStep() {
-  constexpr float kPatience = 10;  // seconds; a paused battle has no next step
+  constexpr float kTimeout = 10;  // seconds; a paused battle has no next step
   Snapshot kept;
   co_await engine::Until(
       [&] {
         kept = KeptFable::Take(KeptFable::For::Developer);
         return kept != nullptr;
       },
-      kPatience);
+      kTimeout);
   if (kept) Write(*kept);
 }
 

@@ -21,13 +21,13 @@ float Height() { return static_cast<float>(engine::screen::Height()); }
 
 // Draws a slider and stores its value on the device, unless it changed by 0.01 or less.
 void DrawSetting(const char* name, std::string_view key, float& value, float minimum, float maximum) {
-  constexpr float kWorthKeeping = 0.01f;
+  constexpr float kMinChange = 0.01f;
   const float before = value;
   DevGui::Text(name);
   ImGui::SameLine();
   ImGui::SetNextItemWidth(Height() * 0.4f);
   ImGui::SliderFloat(("##" + std::string(key)).c_str(), &value, minimum, maximum, "%.2f");
-  if (std::abs(value - before) > kWorthKeeping) engine::preferences::SetNumber(key, value);
+  if (std::abs(value - before) > kMinChange) engine::preferences::SetNumber(key, value);
 }
 
 }  // namespace

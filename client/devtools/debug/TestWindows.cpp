@@ -64,9 +64,9 @@ Hux::WindowInfoPtr TestVFXUIWindow::Open() {
 }
 
 void TestVFXUIWindow::OnStart() {
-  constexpr int kReady = 10;
+  constexpr int kPreparedWindows = 10;
   toolkit::Listener::Get(*TapArea).onPress += {this, &TestVFXUIWindow::OnClickTapArea};
-  for (int i = 0; i < kReady; ++i) {
+  for (int i = 0; i < kPreparedWindows; ++i) {
     VFXUI_CombatResult& banner = GetInstance(true);
     banner.ResetAndStop();
     PutAway(banner);

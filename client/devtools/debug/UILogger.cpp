@@ -58,13 +58,13 @@ static std::pair<std::string_view, std::string_view> Split(std::string_view func
 }
 
 std::string UILogger::GetCallStack() {
-  constexpr int kOwn = 3;
+  constexpr int kOwnFrames = 3;
   std::string text = Hux::StringBuilderPool::Acquire();
   const std::string stack = engine::CallStack();
   std::string_view rest = stack;
   for (int depth = 0; !rest.empty(); ++depth) {
     std::string_view line = engine::TakeUntil('\n', rest);
-    if (depth < kOwn) continue;
+    if (depth < kOwnFrames) continue;
     line.remove_prefix(std::min(line.size(), std::string_view("  at ").size()));
     const auto [type, name] = Split(line);
     text += fmt::format("({}) {}\n", type, name);

@@ -128,14 +128,15 @@ void ZooCameraToggle::HandleSetCamera(const std::optional<std::string>& id) {
 }
 
 void ZooCameraToggle::SetCameraToConfig(const ZooCameraConfig& config) {
-  constexpr float kFurther = 100, kAside = 30;
+  constexpr float kStartDistance = 100, kMaxOffset = 30;
   PingText(config.id);
   const Area area = AreaOf(config);
   const SceneObject& rig = *m_cameraDirector->CameraRigTransform();
   const Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint(), way = rig.Position() - lookAt;
   const float length = glm::length(way);
-  const Vector3 mount = rig.Position() + (length > 0 ? way / length * kFurther : Vector3(0));
-  const Vector3 aside(engine::random::Range(-kAside, kAside), 0, engine::random::Range(-kAside, kAside));
+  const Vector3 mount = rig.Position() + (length > 0 ? way / length * kStartDistance : Vector3(0));
+  const Vector3 aside(engine::random::Range(-kMaxOffset, kMaxOffset), 0,
+                      engine::random::Range(-kMaxOffset, kMaxOffset));
   if (!TakeSettings(config, area)) PlaceByHand(config, area);
   m_cameraDirector->ForceUpdate(lookAt);
   m_introOutroManager->DoIntro(mount + aside, lookAt, rig.Position(), m_cameraDirector->CurrentLookAtPoint());

@@ -86,9 +86,9 @@ void CraftOrderGrid::GenerateGrid() {
 }
 
 engine::Routine CraftOrderGrid::SlotFitCor() {
-  constexpr int kMost = 26, kFirstByWidth = 9;
+  constexpr int kMaxCards = 26, kFirstByWidth = 9;
   BalanceRows = true;
-  for (NumCards = 1; NumCards <= kMost; ++NumCards) {
+  for (NumCards = 1; NumCards <= kMaxCards; ++NumCards) {
     ConstrainBy = NumCards < kFirstByWidth ? ConstrainByType::Height : ConstrainByType::Width;
     GenerateGrid();
     co_await engine::Seconds(1);

@@ -407,9 +407,9 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
 }
 
 CraftCostMotionController* ParallelCraftUI::TakeIcon(IconPool& flock) {
-  constexpr std::size_t kMost = 50;
+  constexpr std::size_t kMaxIcons = 50;
   const std::size_t index = flock.next;
-  flock.next = (index + 1) % kMost;
+  flock.next = (index + 1) % kMaxIcons;
   if (index == flock.icons.size()) {
     const auto& source = &flock == &m_sprites ? CostSprite : CostTexture;
     flock.icons.emplace_back(Hux::Util::AddChild(&Owner(), source)->Get<CraftCostMotionController>());

@@ -44,7 +44,7 @@ using WYL::NoxInventoryListener;
 // ---- Setup and changes
 
 void TradingPostBoatRow::Initialize(const PostBoat& boat, int unlockLevel, Callbacks callbacks) {
-  constexpr float kPointerWay = 50;
+  constexpr float kPointerDistance = 50;
   m_boat = boat;
   m_unlockLevel = unlockLevel;
   m_callbacks = std::move(callbacks);
@@ -55,7 +55,7 @@ void TradingPostBoatRow::Initialize(const PostBoat& boat, int unlockLevel, Callb
   NoxInventoryListener::OnInventoryChange += {this, &TradingPostBoatRow::OnInventoryChange};
 
   m_pointerShown = Pointer->Owner().LocalPosition();
-  m_pointerRetracted = m_pointerShown - Vector3(kPointerWay, 0, 0);
+  m_pointerRetracted = m_pointerShown - Vector3(kPointerDistance, 0, 0);
   Pointer->Owner().SetLocalPosition(m_pointerRetracted);
   Highlight->SetAlpha(0);
   m_statusWidth = StatusLabel->Width();
@@ -309,8 +309,8 @@ engine::Routine TradingPostBoatRow::Redeem() {
 }
 
 void TradingPostBoatRow::SpawnCoins() {
-  constexpr int kWorth = 100, kMost = 30;
-  constexpr float kCone = 120, kSize = 0.75f, kFlight = 2;
+  constexpr int kAmountPerCoin = 100, kMaxCoins = 30;
+  constexpr float kSpreadAngle = 120, kSize = 0.75f, kFlight = 2;
   auto* doobers = DooberManager::Instance();
   const auto* texts = FloatingTextManager::Instance();
   if (!doobers || !texts) return;
@@ -318,11 +318,11 @@ void TradingPostBoatRow::SpawnCoins() {
   const Vector3 counter =
       container.ToLocal(DooberManager::DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_SC));
   const std::string sprite = DooberManager::GetCollectionSpriteName("sc");
-  for (int i = std::clamp(m_coins / kWorth, 1, kMost); i > 0; --i) {
+  for (int i = std::clamp(m_coins / kAmountPerCoin, 1, kMaxCoins); i > 0; --i) {
     SceneObject* coin = doobers->SpawnDoober(
         RewardsContainer->Owner().Position(), container,
         {.itemId = sprite, .count = 0, .hideBackground = true, .prefab = DooberManager::PrefabType::Sprite},
-        {.target = counter, .angleRange = kCone}, true, true);
+        {.target = counter, .angleRange = kSpreadAngle}, true, true);
     coin->SetLocalScale(Vector3(kSize));
   }
   VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
@@ -342,7 +342,7 @@ void TradingPostBoatRow::QueueXpReward(std::int32_t count, const Vector3& global
 
 // After the last delivery, the experience points follow the coins.
 engine::Routine TradingPostBoatRow::SpawnXp(std::int32_t count, Vector3 globalPos) {
-  constexpr float kAfterCoins = 1.75f, kCone = 5, kAside = -20;
+  constexpr float kAfterCoins = 1.75f, kSpreadAngle = 5, kAngleOffset = -20;
   co_await engine::NextFrame();
   const bool isHere = m_state == ViewState::Active;
   if (!isHere) co_await engine::Seconds(kAfterCoins);
@@ -354,5 +354,5 @@ engine::Routine TradingPostBoatRow::SpawnXp(std::int32_t count, Vector3 globalPo
   start.z = 0;
   doobers->SpawnDoober(start, *container,
                        {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_XP), .count = count},
-                       {.target = counter, .angleRange = kCone, .angleOffset = kAside});
+                       {.target = counter, .angleRange = kSpreadAngle, .angleOffset = kAngleOffset});
 }

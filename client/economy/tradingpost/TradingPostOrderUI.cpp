@@ -46,13 +46,13 @@ void TradingPostOrderUI::OnClicked() {
 }
 
 static void Fly(engine::SceneObject& from, const std::string& item, std::int32_t count, float aside) {
-  constexpr float kCone = 5;
+  constexpr float kSpreadAngle = 5;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
   engine::SceneObject* container = nullptr;
   const engine::Vector3 target = DooberManager::GetTarget(container);
   doobers->SpawnDoober(container->ToLocal(from.Position()), *container, {.itemId = item, .count = count},
-                       {.target = target, .angleRange = kCone, .angleOffset = aside});
+                       {.target = target, .angleRange = kSpreadAngle, .angleOffset = aside});
 }
 
 void TradingPostOrderUI::Buy() {

@@ -72,9 +72,10 @@ static void SlideIn(toolkit::Area& part, Vector3 position, float offset, const e
 }
 
 void TradingPostPopup2::AnimateBoatRows() {
-  constexpr float kWay = -300, kFade = 0.3f, kMotion = 0.6f, kDelay = 0.2f;
+  constexpr float kSlideDistance = -300, kFade = 0.3f, kMotion = 0.6f, kDelay = 0.2f;
   SceneObject& rows = BoatRowsGrid->Owner();
-  SlideIn(*rows.Get<toolkit::Widget>(), rows.LocalPosition(), kWay, IntroReqMotionCurve, kFade, kMotion, kDelay);
+  SlideIn(*rows.Get<toolkit::Widget>(), rows.LocalPosition(), kSlideDistance, IntroReqMotionCurve, kFade, kMotion,
+          kDelay);
 }
 
 void TradingPostPopup2::Populate() {

@@ -109,9 +109,9 @@ void CollectMotionController::Approach(Vector3& position) {
 }
 
 void CollectMotionController::Hold() {
-  constexpr float kMinimum = 0.25f;
+  constexpr float kMinScale = 0.25f;
   const float remaining = m_holdExpireTime - engine::time::Game();
-  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(remaining / HoldDelay, kMinimum, 1, 1)));
+  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(remaining / HoldDelay, kMinScale, 1, 1)));
   if (remaining <= 0) m_phase = Phase::MotionFinalized;
 }
 

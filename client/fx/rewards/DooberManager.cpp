@@ -114,7 +114,7 @@ engine::SceneObject* DooberManager::SpawnDoober(const Vector3& position, SceneOb
 }
 
 void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<RedeemerObject>& rewards) {
-  constexpr float kFirstDelay = 0.2f, kMaxStep = 0.2f, kMaxBurst = 0.8f, kCone = 60;
+  constexpr float kFirstDelay = 0.2f, kMaxStep = 0.2f, kMaxBurst = 0.8f, kSpreadAngle = 60;
   DooberManager* manager = Instance();
   if (!manager) return;
   std::vector<RedeemerObject> shown = rewards;
@@ -125,7 +125,7 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // its position depends on the screen
   for (const RedeemerObject& reward : shown) {
     manager->SpawnDoober(start, manager->Owner(), {.itemId = reward.data},
-                         {.target = manager->DooberTarget.Get(), .angleRange = kCone, .delay = delay});
+                         {.target = manager->DooberTarget.Get(), .angleRange = kSpreadAngle, .delay = delay});
     manager->StartRoutine(PlayCreationSounds(delay));
     delay += step;
   }

@@ -121,13 +121,13 @@ void FrayBrowsePopup::OnClickSponsorFray() {
 }
 
 void FrayBrowsePopup::OnSponsored(bool isDone) {
-  constexpr std::int64_t kPatience = 30'000;
+  constexpr std::int64_t kTimeout = 30'000;
   flagPendingSponsorRequest = false;
   flagFrayListDirty = true;
   selectedFrayId.clear();
   if (!isDone) mgrFray->ShowFailure();
   const FrayManager::Lobby lobby = mgrFray->GetLocalUserSponsoredFrayIfAny();
-  if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kPatience};
+  if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeout};
 }
 
 // Refreshes the list until it contains the player's new lobby, then selects that lobby unless the player has selected

@@ -50,9 +50,9 @@ using ReactiveViewLayer::ViewStateTracker;
 using WylCommon::GameFlowEvents;
 
 void CombatMode::LoadingScreen::Update(bool isLoading) {
-  constexpr float kSoon = 0.5f;
+  constexpr float kDelay = 0.5f;
   seconds_ = isLoading ? seconds_ + engine::time::UnscaledFrameTime() : 0;
-  Show(seconds_ > kSoon);
+  Show(seconds_ > kDelay);
 }
 
 void CombatMode::LoadingScreen::Show(bool on) {

@@ -165,14 +165,14 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
 
 // Loads a scene and shows its "Bridge", which holds everything visible.
 engine::Routine RegionMode::ActivateScene(std::string sceneName, std::string rootName) {
-  constexpr float kPatience = 10;  // in seconds
+  constexpr float kWarnAfter = 10;  // in seconds
   engine::World& world = engine::World::Instance();
   if (!world.IsLoaded(sceneName)) world.LoadScene(sceneName, engine::World::Mode::Additive);
   ProgBarDispatch();
   const float begin = engine::time::Real();
   bool isLate = false;
   while (!world.Find(rootName)) {
-    if (!isLate && engine::time::Real() - begin > kPatience) {
+    if (!isLate && engine::time::Real() - begin > kWarnAfter) {
       isLate = true;
       engine::log::Warning("The scene {} still lacks its root {}", sceneName, rootName);
     }

@@ -99,11 +99,11 @@ static ElementPtr RewardOf(std::string id, const RedeemerObject& reward, bool is
 }
 
 static ElementPtr RewardGrid(const Goods& rewards, bool isClaimed) {
-  constexpr std::size_t kMost = 3;
+  constexpr std::size_t kMaxRewards = 3;
   constexpr int kWidth = 102, kHeight = 100;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
       "GridViewComponent", {.elementWidth = kWidth, .elementHeight = kHeight});
-  for (std::size_t i = 0; i < std::min(rewards.size(), kMost); ++i) {
+  for (std::size_t i = 0; i < std::min(rewards.size(), kMaxRewards); ++i) {
     grid->Add(RewardOf(std::to_string(i), rewards[i], isClaimed));
   }
   return grid;

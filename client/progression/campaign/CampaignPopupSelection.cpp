@@ -152,10 +152,10 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
 // Lets the character speak as soon as no popup is open or queued, and holds back new ones until the player closes the
 // text.
 void CampaignPopup::ShowBox() {
-  constexpr float kMaximum = 900;
+  constexpr float kTimeout = 900;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (Hux::UIUtils::ArePopupsOpen() || !surfaces->IsQueueEmpty()) return;
-  m_boxQueueId = surfaces->PauseQueue(kMaximum);
+  m_boxQueueId = surfaces->PauseQueue(kTimeout);
   const CampaignConfig& config = *OwnCampaign().Map().Find(m_currentSelected)->config;
   m_characterBox = CharacterBox::Open(*BoxRoot, OwnCampaign().getTitle(config.id), config.characterText,
                                       {this, &CampaignPopup::OnBoxClosed});

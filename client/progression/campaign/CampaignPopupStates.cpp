@@ -126,17 +126,18 @@ CampaignNodeView* CampaignPopup::MoveTo(const std::string& nid, bool instant) {
 }
 
 void CampaignPopup::PanToNid(const std::string& nid, bool instant) {
-  constexpr float kFirst = -500, kAtOnce = 999, kSlowest = 4, kFastest = 15, kFarthest = 3000;
+  constexpr float kFirst = -500, kInstantStrength = 999, kMinStrength = 4, kMaxStrength = 15, kMaxDistance = 3000;
   SceneObject& panel = ScrollView->Owner();
   const Vector3 from = panel.LocalPosition();
   Vector3 to(std::min(-m_nodeLocations->Find(nid)->x, kFirst), from.y, 0);
   if (to.x == from.x) to.x += 1;
-  const float strength = std::clamp(std::ceil(std::abs(from.x - to.x) / kFarthest * kFastest), kSlowest, kFastest);
+  const float strength =
+      std::clamp(std::ceil(std::abs(from.x - to.x) / kMaxDistance * kMaxStrength), kMinStrength, kMaxStrength);
   m_panDestination = nid;
   m_arrivalFrame = 0;
   m_activelyScrolling = false;
   ScrollView->SetEnabled(false);
-  auto* spring = toolkit::SpringPanel::Begin(panel, to, instant ? kAtOnce : strength);
+  auto* spring = toolkit::SpringPanel::Begin(panel, to, instant ? kInstantStrength : strength);
   spring->onFinished = [window = Ref<CampaignPopup>(this)] {
     if (window) window->m_arrivalFrame = engine::time::FrameNumber();
   };
@@ -202,7 +203,7 @@ void CampaignPopup::GetPending() {
 }
 
 void CampaignPopup::PanToPending() {
-  constexpr float kReveal = 1.6f, kUntilRevealed = 1.8f, kAtOnce = 0.1f;
+  constexpr float kReveal = 1.6f, kUntilRevealed = 1.8f, kShortTimeout = 0.1f;
   const std::int64_t tokens = LocalPlayerUtils::camp();
   if (m_pendingMasteryStartValue < 0 && Progress().TokensShown < tokens) {
     m_pendingMasteryStartValue = std::exchange(Progress().TokensShown, tokens);
@@ -211,7 +212,7 @@ void CampaignPopup::PanToPending() {
   if (!MoveTo(m_pending, ComesFromBattle())) return;
   const bool isBack = ComesFromBattle();
   m_initInfo.sourceMode.clear();
-  m_pendingTimeout = CampaignBackground->StartRevealFor(m_pending, kReveal) && !isBack ? kUntilRevealed : kAtOnce;
+  m_pendingTimeout = CampaignBackground->StartRevealFor(m_pending, kReveal) && !isBack ? kUntilRevealed : kShortTimeout;
   m_visualState = VisualState::UpdatePrePending;
 }
 
@@ -222,12 +223,12 @@ void CampaignPopup::UpdatePrePending() {
 }
 
 void CampaignPopup::BeginStars() {
-  constexpr float kRest = 0.5f, kAtOnce = 0.01f;
+  constexpr float kPause = 0.5f, kMinDuration = 0.01f;
   const CampaignData& data = Progress().Data();
   const int before = Progress().GetNodeValue(m_pending), now = CampaignRules::StarsOf(data, m_pending);
   const float duration = static_cast<float>(now - before) * kPerStar;
-  m_stars = Stars{before, now, before, std::max(duration, kAtOnce), duration};
-  m_pendingTimeout = duration + kRest + (now == CampaignRules::kAllStars ? kPerStar : 0);
+  m_stars = Stars{before, now, before, std::max(duration, kMinDuration), duration};
+  m_pendingTimeout = duration + kPause + (now == CampaignRules::kAllStars ? kPerStar : 0);
 }
 
 void CampaignPopup::CountStars() {

@@ -24,11 +24,11 @@ using WylGameplay::AudioManager;
 // ---- The end of a chapter
 
 bool CampaignRewards::showChapterEndModal() {
-  constexpr float kMaximum = 900;
+  constexpr float kTimeout = 900;
   auto& campaign = *CampaignManager::Instance();
   for (const CampaignMap::Chapter& chapter : campaign.Map().Chapters()) {
     if (campaign.HasClaimedChapterReward(chapter.id) || !campaign.IsChapterFinished(chapter.id)) continue;
-    m_chapterFinishedQueueId = UISurfaceQueueManager::Instance()->PauseQueue(kMaximum);
+    m_chapterFinishedQueueId = UISurfaceQueueManager::Instance()->PauseQueue(kTimeout);
     OpenChapterEnd(std::string(chapter.id));
     return true;
   }
@@ -80,7 +80,7 @@ static engine::Routine PlayTravelSound() {
 
 void CampaignRewards::SpawnRewardDoobers(const Vector3& from, float hudDelay) {
   constexpr int kTokens = 15, kMaxEffects = 1000;
-  constexpr float kSize = 0.75f, kCone = 120;
+  constexpr float kSize = 0.75f, kSpreadAngle = 120;
   Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{hudDelay, HUDCurrencyFlags::Camp, true});
   VFXManager::CreateFX("ui_buildMenuCTAVFX", from, engine::kNoRotation, Vector3(1), {}, kMaxEffects);
   auto* doobers = DooberManager::Instance();
@@ -94,7 +94,7 @@ void CampaignRewards::SpawnRewardDoobers(const Vector3& from, float hudDelay) {
         ->SpawnDoober(from, container,
                       {.itemId = std::string(DooberAnchorsContainer::DOOBER_TYPE_CAMPAIGN),
                        .prefab = DooberManager::PrefabType::Sprite},
-                      {.target = counter, .angleRange = kCone}, true, true)
+                      {.target = counter, .angleRange = kSpreadAngle}, true, true)
         ->SetLocalScale(Vector3(kSize));
   }
   AudioManager::Play("ui_softcurrency_appear");

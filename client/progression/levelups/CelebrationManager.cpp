@@ -99,9 +99,9 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   if (m_chaseScore <= m_oldChaseScore) return;
   const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
   if (m_oldChaseScore == 0 || before != m_lastChaseUID) {  // the first known score is not a gain
-    constexpr float kSoon = 0.1f;
+    constexpr float kShortDelay = 0.1f;
     m_oldChaseScore = m_chaseScore;
-    return PlayerInfoOverlay::SetChaseFeedbackDelay(kSoon);
+    return PlayerInfoOverlay::SetChaseFeedbackDelay(kShortDelay);
   }
   if (m_chaseQueueItem < 0 && NUEStore::Instance().GetState()->NUEActive()) {
     m_oldChaseScore = m_chaseScore;  // the HUD shows the gain by itself
@@ -112,10 +112,10 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
 
 // Renown gained while the screen waits for its turn is included.
 void CelebrationManager::DisplayChaseScoreScreen() {
-  constexpr float kPatience = 6;  // timeout in seconds; the screen closes earlier
+  constexpr float kTimeout = 6;  // seconds; the screen closes earlier
   auto* surfaces = Surfaces::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
-  m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kPatience, {},
+  m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kTimeout, {},
                                    Surfaces::TriggerFlags::WaitForPopupsToClose);
 }
 
@@ -138,8 +138,8 @@ void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine
 // ---- Armies
 
 void CelebrationManager::DisplayNewArmyScreen() {
-  constexpr float kPatience = 900;  // in seconds
+  constexpr float kTimeout = 900;  // in seconds
   auto* surfaces = Surfaces::Instance();
   if (!surfaces) return;
-  surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); }, 0, kPatience);
+  surfaces->Add([](const engine::Value&, const engine::Action<>& done) { NewArmyPopup::Open(done); }, 0, kTimeout);
 }

@@ -70,11 +70,11 @@ void ChaseScorePopup::Shrink() {
 
 void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   using engine::random::Range;
-  constexpr int kMost = 30;
+  constexpr int kMaxTokens = 30;
   constexpr float kFirst = 0.25f, kAngle = 120;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
-  const int count = std::clamp(m_increasedNum, 1, kMost);
+  const int count = std::clamp(m_increasedNum, 1, kMaxTokens);
   const float step = std::clamp(duration / static_cast<float>(count), 0.01f, 0.1f);
   const std::string sprite = PlayerInfoOverlay::ChaseSprite();
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();

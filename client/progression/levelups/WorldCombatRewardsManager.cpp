@@ -159,7 +159,7 @@ static void ShowCoinsBefore(const std::vector<RedeemerObject>& rewards) {
 
 void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
                                                    const CombatDisplayRewards& rewardsData) {
-  constexpr float kBetweenAngles = 30, kBetweenShards = 150, kCone = 5;
+  constexpr float kBetweenAngles = 30, kBetweenShards = 150, kSpreadAngle = 5;
   DooberManager* doobers = DooberManager::Instance();
   if (!doobers || !FloatingTextManager::Instance()) return;
   engine::SceneObject* container = nullptr;
@@ -177,7 +177,7 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
     const bool isShard = IsShard(reward);
     engine::SceneObject* doober = doobers->SpawnDoober(
         start, *container, {.itemId = reward.data, .count = engine::Saturate<std::int32_t>(reward.quantity)},
-        {.target = isShard ? shardSlot : counter, .angleRange = kCone, .angleOffset = angle}, !isShard);
+        {.target = isShard ? shardSlot : counter, .angleRange = kSpreadAngle, .angleOffset = angle}, !isShard);
     angle += kBetweenAngles;
     if (!isShard) continue;
     shardSlot.x += kBetweenShards;

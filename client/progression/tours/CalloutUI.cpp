@@ -60,7 +60,7 @@ std::string CalloutUI::PointToWorldPos(const Vector3& pos, float rotation, float
 
 std::string CalloutUI::PointToUIPosition(const Vector3& pos, float rotation, float duration,
                                          std::string_view iconPath) {
-  constexpr float kFar = 400;
+  constexpr float kMinDistance = 400;
   CalloutUI* window = Instance();
   if (!window) return {};
   window->RecordPress();
@@ -69,7 +69,7 @@ std::string CalloutUI::PointToUIPosition(const Vector3& pos, float rotation, flo
   window->m_lastPointer = &pointer;
   window->m_cocStartPos = window->m_press;
   window->m_cocEndPos = pointer.Owner().LocalPosition();
-  if (glm::distance(window->m_cocStartPos, window->m_cocEndPos) > kFar) {
+  if (glm::distance(window->m_cocStartPos, window->m_cocEndPos) > kMinDistance) {
     window->StopRoutine(window->m_circle);
     window->m_circle = window->StartRoutine(window->FlyCircle());
   }

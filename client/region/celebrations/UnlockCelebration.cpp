@@ -11,10 +11,10 @@ using ReactiveViewLayer::Dispatcher;
 using WylApp::CinematicStore;
 
 void UnlockCelebration::Begin(const std::string& focusKey) {
-  constexpr float kPatience = 900, kSquint = 0.75f;
+  constexpr float kTimeout = 900, kSquint = 0.75f;
   if (!focusKey.empty()) focusKey_ = focusKey;
   auto* surfaces = UISurfaceQueueManager::Instance();
-  if (!std::exchange(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kPatience);
+  if (!std::exchange(isPlaying_, true) && surfaces) finishAnimationId = surfaces->PauseQueue(kTimeout);
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::None);
   CalloutUI::HidePointers();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(kSquint);

@@ -175,8 +175,8 @@ void RegionViewUtils::SpawnDoobers(const std::string& item, std::int32_t amount,
 void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, const std::string& itemId,
                                              std::int32_t count, float angleRange, float angleOffset,
                                              float scaleMultiplier) {
-  constexpr int kMost = 10;
-  constexpr float kStep = 0.005f, kAnyStep = 0.05f;
+  constexpr int kMaxDoobers = 10;
+  constexpr float kDelayStep = 0.005f, kMaxExtraDelay = 0.05f;
   const CurveManager& curves = CurveManager::Instance();
   auto* rack = CollectionTargetRack::Instance();
   auto* doobers = DooberManager::Instance();
@@ -191,9 +191,10 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
   const engine::Vector3 start = HarvesterPopup::IsOpen() ? engine::Vector3(0) : container.ToLocal(uiWorldPos);
 
   auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
-  const int shown = std::min(small + medium + large, kMost);
+  const int shown = std::min(small + medium + large, kMaxDoobers);
   for (int i = 0; i < shown; ++i) {
-    const float delay = curves.dr_sitDelay + static_cast<float>(i) * kStep + engine::random::Range(0.f, kAnyStep);
+    const float delay =
+        curves.dr_sitDelay + static_cast<float>(i) * kDelayStep + engine::random::Range(0.f, kMaxExtraDelay);
     auto* doober = doobers->SpawnDoober(start, container, {itemId, 1, true, DooberManager::PrefabType::Texture},
                                         {target, angleRange, angleOffset, delay,
                                          DooberManager::DooberMotionFlavor::Region, DooberManager::DooberTrail::Trail});

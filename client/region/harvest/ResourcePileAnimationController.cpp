@@ -261,12 +261,12 @@ Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
 }
 
 bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 curPos) const {
-  constexpr float kBeside = 8;
+  constexpr float kMaxDistance = 8;
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera || !m_mainCollider) return false;
   if (m_mainCollider->Hit(camera->ScreenToRay(startPos))) return true;
   const Vector3 from = ToGround(startPos), way = ToGround(curPos) - from;
-  return way != Vector3(0) && m_mainCollider->Hit({from, way}, kBeside);
+  return way != Vector3(0) && m_mainCollider->Hit({from, way}, kMaxDistance);
 }
 
 std::pair<Vector3, Vector3> ResourcePileAnimationController::DragStart(Vector2 startPos, Vector2 curPos) {

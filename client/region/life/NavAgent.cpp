@@ -68,7 +68,7 @@ bool NavAgent::IsWayClear() const {
 }
 
 void NavAgent::FindWay() {
-  constexpr float kNear = 16;    // accepted gap to the destination: half a large building, plus somebody at its door
+  constexpr float kMaxGap = 16;  // accepted gap to the destination: half a large building, plus somebody at its door
   constexpr float kStepOut = 9;  // to free ground, if something was built on top of the agent
   constexpr float kDetour = 1.5f, kAside = 5;  // longest detour: times the direct path, plus room to pass a neighbor
   isPending_ = false;
@@ -79,7 +79,7 @@ void NavAgent::FindWay() {
   if (!ground_->Nearest(position, kStepOut)) return;
   status_ = PathStatus::Partial;
   const NavGround::Way found = FreeGround(position).FindWay(position, destination_);
-  if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kNear) return;
+  if (found.points.empty() || glm::distance(found.points.back(), OnGround(destination_)) > kMaxGap) return;
   if (IsWide() && isPatient && found.cost > kDetour * ground_->FindWay(position, destination_).cost + kAside) return;
   if (found.isWhole) status_ = PathStatus::Complete;
   way_.assign(found.points.rbegin(), found.points.rend());
@@ -102,8 +102,8 @@ float NavAgent::RemainingDistance() const {
 }
 
 bool NavAgent::IsHindered() const {
-  constexpr float kPatience = 3;
-  return isSent_ && !isPending_ && secondsWithoutProgress_ > kPatience;
+  constexpr float kMaxSecondsStuck = 3;
+  return isSent_ && !isPending_ && secondsWithoutProgress_ > kMaxSecondsStuck;
 }
 
 // ---- Movement

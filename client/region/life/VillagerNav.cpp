@@ -73,14 +73,14 @@ void VillagerNav::WakeUp() {
 }
 
 void VillagerNav::CalculateDestination() {
-  constexpr float kSpeed = 8, kPatience = 90;
+  constexpr float kSpeed = 8, kPatientSeconds = 90;
   agent->speed = kSpeed;
   agent->ResetPath();
   if (!occupiedBy) return;
   const std::string_view routine = RoutineFor(occupiedBy->JobType);
   if (!routine.empty() || !jobToDo_) jobToDo_ = jobNavList_.find(routine.empty() ? "Walk" : routine)->second.get();
   jobToDo_->StartMoveAnimation();
-  agent->isPatient = engine::time::Game() - lastWork_ < kPatience;
+  agent->isPatient = engine::time::Game() - lastWork_ < kPatientSeconds;
   agent->SetDestination(occupiedBy->Owner().Position());
   state_ = VillagerState::Moving;
 }
@@ -100,8 +100,9 @@ static bool IsSeen(const Vector3& position) {
 // A villager who is enclosed, or has not reached a job for a long time, is moved to the job directly, but only while
 // neither place is visible.
 void VillagerNav::TryAnotherJob() {
-  constexpr float kLong = 45;
-  const bool isShutIn = agent->Status() == NavAgent::PathStatus::Invalid || engine::time::Game() - lastWork_ > kLong;
+  constexpr float kMaxSecondsWithoutWork = 45;
+  const bool isShutIn =
+      agent->Status() == NavAgent::PathStatus::Invalid || engine::time::Game() - lastWork_ > kMaxSecondsWithoutWork;
   jobToDo_->StopMoveAnimation();
   agent->ResetPath();
   agent->speed = 0;

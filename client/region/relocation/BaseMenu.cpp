@@ -53,7 +53,7 @@ void TeleportBaseToRandom(const MenuTap&) {
 // Suggests the free hex closest to the alliance's home tree. The move costs as much as any other.
 void TeleportBaseToHome(const MenuTap& tap) {
   using WorldShared::WorldUtils;
-  constexpr int kFarthest = 16;
+  constexpr int kMaxDistance = 16;
   const auto home = tap.Home();
   const auto tree = tap.context->AllianceEntities().Find(
       [](const auto& entity) { return entity.type == WorldShared::EntityType::AllianceHome; });
@@ -62,7 +62,7 @@ void TeleportBaseToHome(const MenuTap& tap) {
     return pos != home->pos.next && WorldUtils::CanPlaceBaseAtHex(*tap.context, *home, pos) &&
            !WorldUtils::IsAdjacentToSacredSite(*tap.context, pos);
   };
-  const HexPos hex = WorldShared::HexUtils::IterateBFS(tree->pos.next, isFree, nullptr, kFarthest);
+  const HexPos hex = WorldShared::HexUtils::IterateBFS(tree->pos.next, isFree, nullptr, kMaxDistance);
   if (hex == HexPos::Invalid) return FloatingTextManager::SpawnTextUI("ID_BUILDOPTION_INVALIDLOCATION");
   MenuTap::ClearSelection();
   Dispatcher::Dispatch(CenterOnHex{hex});

@@ -55,10 +55,10 @@ engine::SceneObject* RegionMapLoader::CreateDiorama(const engine::Vector3& pos) 
 
 void RegionMapLoader::PlayBuildingCelebrationVFX(const std::shared_ptr<BuildingData>& building) {
   constexpr float kScale = 30;
-  constexpr int kMost = 1000;
+  constexpr int kMaxEffects = 1000;
   const BuildingConfig* config = building->Config();
   const auto locator = config ? LocalBuildingUtils::GetLocatorPosition(config->BuildingType) : std::nullopt;
   VFXManager::CreateFX("vfx_ui_buildingPlacementWorld",
                        locator.value_or(LocalBuildingUtils::GetBuildingPosition(*building)), engine::kNoRotation,
-                       engine::Vector3(kScale), {}, kMost);
+                       engine::Vector3(kScale), {}, kMaxEffects);
 }

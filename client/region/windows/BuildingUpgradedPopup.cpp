@@ -50,13 +50,13 @@ static void ShowNow(const engine::Value& building, const engine::Action<>& done)
 
 void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
   using enum UISurfaceQueueManager::TriggerFlags;
-  constexpr float kUntilLevelIsSeen = 1, kPatience = 90;
+  constexpr float kUntilLevelIsSeen = 1, kTimeout = 90;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) return;
   if (auto* windows = WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
   if (!WhatLevelBrings(*building)) return;
   NUEStore::Instance().SetNUEBlocked(true);  // no tutorial step starts before the player has seen this
-  surfaces->Add(&ShowNow, kUntilLevelIsSeen, kPatience, building, Immediate | WaitForIdleView | WaitTillOutOfCombatMode,
+  surfaces->Add(&ShowNow, kUntilLevelIsSeen, kTimeout, building, Immediate | WaitForIdleView | WaitTillOutOfCombatMode,
                 UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
 }
 

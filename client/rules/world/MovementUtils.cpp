@@ -91,8 +91,8 @@ float MovementUtils::GetSpeed(const ContinentContext& context, EntityData& entit
 }
 
 float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
-  constexpr float kAbsurd = 20;
-  if (speed > kAbsurd) {
+  constexpr float kMaxPlausibleSpeed = 20;
+  if (speed > kMaxPlausibleSpeed) {
     Log::Write("Error: GetTravelTimeSeconds speed {0} is wrong format, ought to be hexesPerSecond\n+{1}", speed,
                engine::CallStack());
   }

@@ -59,9 +59,9 @@ HexPos WorldUtils::GetOpenHexAroundPos(const ContinentContext& context, HexPos p
 }
 
 std::shared_ptr<EntityData> WorldUtils::GetSacredSiteAdjacentTo(const ContinentContext& context, HexPos pos) {
-  constexpr int kFarthest = 4;
+  constexpr int kMaxRadius = 4;
   std::vector<HexPos> around;
-  for (int radius = 1; radius <= kFarthest; ++radius) HexUtils::GetRing(pos, radius, around);
+  for (int radius = 1; radius <= kMaxRadius; ++radius) HexUtils::GetRing(pos, radius, around);
   for (const HexPos hex : around) {
     for (const auto& entity : context.continent().GetEntitiesAt(hex)) {
       if (entity->type == EntityType::SacredSite) return entity;

@@ -114,14 +114,14 @@ void ChatManager::Reconnect() {
 }
 
 void ChatManager::RetryLater(const std::string& error) {
-  constexpr int kMaximum = 60;
+  constexpr int kMaxSeconds = 60;
   _retry = std::min(_retry + 1, 6);
   Coroutines::ClearTimeout(_timer);
   const Action<> retry = [this, error] {
     Debug::Log("Reconnecting to chat server: {0}", error);
     Reconnect();
   };
-  _timer = Coroutines::SetTimeout(retry, std::min(1 << _retry, kMaximum) * 1000);
+  _timer = Coroutines::SetTimeout(retry, std::min(1 << _retry, kMaxSeconds) * 1000);
 }
 
 void ChatManager::ApplySettings(const Json& settings) {
@@ -365,7 +365,7 @@ std::shared_ptr<ChatItem> ChatManager::Preview(const std::string& channel, const
 // Sends messages that were written offline or lost with a connection, and completes those that the server has received.
 // The server rejects too many messages at once, so the rest is sent after a pause.
 void ChatManager::Flush(const std::string& roomName) {
-  constexpr int kAtOnce = 10;
+  constexpr int kMaxAtOnce = 10;
   const Room room = GetRoom(roomName);
   if (!room || _socket.State() != WebSocketState::Open) return;
   std::vector<Unsent> done;
@@ -382,10 +382,10 @@ void ChatManager::Flush(const std::string& roomName) {
       return true;
     }
     waiting.push_back(message.echo);
-    if (message.connection != _connection && ++sent <= kAtOnce) Transmit(message);
+    if (message.connection != _connection && ++sent <= kMaxAtOnce) Transmit(message);
     return false;
   });
-  if (sent > kAtOnce) {
+  if (sent > kMaxAtOnce) {
     StartRoutine([](ChatManager& chat, std::string room, auto connection) -> Coroutines::Routine {
       co_await engine::RealSeconds(5);
       if (connection == chat._connection) chat.Flush(room);

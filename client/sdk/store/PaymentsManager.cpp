@@ -248,11 +248,11 @@ void PaymentsManager::PurchaseOffer(const Item& item) {
 }
 
 Coroutines::Routine PaymentsManager::Purchase(Item item) {
-  constexpr int kPatienceMS = 200;
+  constexpr int kTimeoutMS = 200;
   const int session = Hub().Session();
   PaymentPrefs.SetPendingPayment(item.get());
   PaymentPrefs.Save();
-  const std::int64_t deadline = Time::NowMS() + kPatienceMS;
+  const std::int64_t deadline = Time::NowMS() + kTimeoutMS;
   while (!Hub::Find<SaveLoadManager>()->SaveApiCallStart) {
     if (Time::NowMS() > deadline) {
       engine::log::Info("[ZentroPaymentsManager][SavePaymentPrefsToServerCoroutine] timeout");
@@ -469,8 +469,8 @@ void PaymentsManager::TryAgain(std::vector<Receipt>::iterator receipt, const std
 }
 
 Coroutines::Routine PaymentsManager::WaitForSaves(std::string outcome) {
-  constexpr int kPatience = 10;
-  const std::int32_t deadline = Time::Now() + kPatience;
+  constexpr int kTimeout = 10;
+  const std::int32_t deadline = Time::Now() + kTimeout;
   while (!SaveLoadManager::IsReady) {
     if (Time::Now() > deadline) {
       engine::log::Warning("{} timeout", outcome);

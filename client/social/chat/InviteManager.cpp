@@ -106,9 +106,9 @@ void InviteManager::Accept(const Invite& invite) {
 
 // Returns how many players may help with a request. The number comes from another player's client, so it is limited.
 static std::size_t MostHelps(const Hux::Zentro::Invite& request) {
-  constexpr std::int32_t kMost = 1000;
+  constexpr std::int32_t kMaxPlausibleHelps = 1000;
   const std::int32_t maxHelps = Hux::Dot::Integer("data.maxHelps", request.data, request.GetMaxAccepts());
-  return static_cast<std::size_t>(std::clamp(maxHelps, 0, kMost));
+  return static_cast<std::size_t>(std::clamp(maxHelps, 0, kMaxPlausibleHelps));
 }
 
 static bool CanHelp(const Hux::Zentro::Invite& request) {

@@ -177,8 +177,8 @@ void NUEMigratingParallaxCinematic_01::OnStart() {
 }
 
 engine::Routine NUEMigratingParallaxCinematic_01::Play() {
-  constexpr float kMinimum = 7;
-  co_await engine::Seconds(kMinimum);
+  constexpr float kMinSeconds = 7;
+  co_await engine::Seconds(kMinSeconds);
   const auto* modes = WylGameplay::GameModeCog::GetInstance();
   while (modes && modes->GetCurrentStateName() != modes->MODE_WORLD) co_await engine::NextFrame();
   Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick});

@@ -60,7 +60,7 @@ void StartFrag_DownloadGameRules::AwaitDownload() {
   if (count < std::ssize(isThere)) {
     const int progress = static_cast<int>(count) + cogAssetClient->FetchCount();
     if (std::exchange(progress_, progress) != progress) sinceProgress_ = {};
-    if (cogAssetClient->HasDownloadFailed() || sinceProgress_.Millis() > kPatienceMillis) Fail();
+    if (cogAssetClient->HasDownloadFailed() || sinceProgress_.Millis() > kTimeoutMillis) Fail();
     return;
   }
   LoadTimeProfiler::SegEnd("DownloadGameRules.StartAllDownloads");

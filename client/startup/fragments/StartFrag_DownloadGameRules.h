@@ -18,7 +18,7 @@ class StartFrag_DownloadGameRules : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  static constexpr int kPatienceMillis = 60'000;  // timeout without any progress
+  static constexpr int kTimeoutMillis = 60'000;  // without any progress
 
   class ReadCombatConfigs;
   enum class enFragmentStates { DownloadAwait, PostDownloadWait, DownloadError };

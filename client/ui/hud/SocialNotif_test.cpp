@@ -22,7 +22,7 @@ using ReactiveViewLayer::ViewContext;
 using WylGameplay::GameModeCog;
 using WylGameplay::VisualTransitionCog;
 
-constexpr float kPatience = 1;  // seconds for which a battle is worth announcing
+constexpr float kMaxAge = 1;  // seconds for which a battle is worth announcing
 
 // A player with a small village.
 struct SocialNotifTest : PurseTest, WylCommon::NoApparatus {
@@ -31,7 +31,7 @@ struct SocialNotifTest : PurseTest, WylCommon::NoApparatus {
                                                                    Hux::JSON::Parse(R"({"baseId": "home"})"));
     CombatConfigManager::Init();
     auto& settings = const_cast<CombatConfigManager&>(*CombatConfigManager::Instance());
-    settings.Data.emplace().SocialFeaturedBattleMinStartTime = kPatience;  // as if it had been downloaded
+    settings.Data.emplace().SocialFeaturedBattleMinStartTime = kMaxAge;  // as if it had been downloaded
     SetLive(this);
   }
   ~SocialNotifTest() override { SetLive(nullptr); }
@@ -57,8 +57,8 @@ TEST_F(SocialNotifTest, BattlesAreAnnouncedHeldBackOrDropped) {
   constexpr const char *kForAll = R"({"FeaturedBattle": {"MinCommonsLevel": 1}})",
                        *kForTowns = R"({"FeaturedBattle": {"MinCommonsLevel": 2}})";
   for (const Case& it : {Case{"the player's own", me, 0, kForAll, "announced"},
-                         {"another's", other, kPatience / 2, kForAll, "held back"},
-                         {"another's, which began long ago", other, kPatience * 2, kForAll, "dropped"},
+                         {"another's", other, kMaxAge / 2, kForAll, "held back"},
+                         {"another's, which began long ago", other, kMaxAge * 2, kForAll, "dropped"},
                          {"one in which a small village has no interest", me, 0, kForTowns, "dropped"}}) {
     const DataForTest rules{{"global_values.json", it.values}, {"client_config.json", "{}"}};
     isBusy = true;

@@ -127,10 +127,10 @@ void CameraToggle::SetAllowedArea(const GroundCameraConfig& config) {
 }
 
 void CameraToggle::FlyIn() {
-  constexpr float kFurther = 100;
+  constexpr float kStartDistance = 100;
   const engine::Vector3 mount = m_cameraDirector->CameraRigTransform()->Position();
   const engine::Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
-  const engine::Vector3 start = mount + glm::normalize(mount - lookAt) * kFurther;
+  const engine::Vector3 start = mount + glm::normalize(mount - lookAt) * kStartDistance;
   if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(start, lookAt, mount, lookAt);
 }
 

@@ -92,11 +92,11 @@ struct PortalManager::Receivers {
   // for the first handler of its type, and `waits` is set.
   std::optional<Taker> FindHandler(const std::string& type, const std::shared_ptr<const Message>& message,
                                    bool& waits) {
-    constexpr std::size_t kMost = 100;
+    constexpr std::size_t kMaxEarly = 100;
     const std::lock_guard lock(handlersMutex);
     const auto found = messageHandlers.find(type);
     if (found != messageHandlers.end()) return found->second;
-    waits = !heardTypes.contains(type) && early.size() < kMost;
+    waits = !heardTypes.contains(type) && early.size() < kMaxEarly;
     if (waits) early.push_back(message);
     return {};
   }

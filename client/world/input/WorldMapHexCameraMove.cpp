@@ -10,6 +10,6 @@ REGISTER_CLASS(WorldMapHexCameraMove, engine::Component);
 void WorldMapHexCameraMove::OnStart() { start_ = Owner().LocalPosition(); }
 
 void WorldMapHexCameraMove::OnUpdate() {
-  constexpr float kWay = 40, kSpeed = 0.4f;
-  Owner().SetLocalPosition(start_ + engine::Vector3(0, 0, kWay * std::sin(kSpeed * engine::time::Game())));
+  constexpr float kMaxDistance = 40, kSpeed = 0.4f;
+  Owner().SetLocalPosition(start_ + engine::Vector3(0, 0, kMaxDistance * std::sin(kSpeed * engine::time::Game())));
 }

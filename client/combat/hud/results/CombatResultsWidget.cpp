@@ -47,8 +47,8 @@ REGISTER_CLASS(CombatResultsWidget, engine::Component);
 // ---- Lifecycle
 
 void CombatResultsWidget::OnCreate() {
-  constexpr float kMaximum = 900;  // seconds
-  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_uiSequenceBlocker = surfaces->PauseQueue(kMaximum);
+  constexpr float kTimeout = 900;  // seconds
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) m_uiSequenceBlocker = surfaces->PauseQueue(kTimeout);
 }
 
 void CombatResultsWidget::OnUpdate() {

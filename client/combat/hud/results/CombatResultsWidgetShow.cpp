@@ -33,7 +33,7 @@ using WylGameplay::AudioManager;
 
 static constexpr float kQuickFade = 0.2f, kPromptFade = 1.5f;  // seconds
 static constexpr float kPromptAlpha = 0.66f;
-static constexpr float kRest = 0.5f;  // seconds in which taps do nothing: they were meant to hurry what came before
+static constexpr float kIgnoreTapsSeconds = 0.5f;  // such taps were meant to hurry what came before
 
 static void FadePart(toolkit::Widget& part, float alpha, float seconds) {
   AlphaTween::Begin(part.Owner(), seconds, alpha);
@@ -53,9 +53,9 @@ engine::Wait CombatResultsWidget::Beat(float seconds) {
 
 // Waits for a tap, but with a timeout: the battle must also end if the player is away.
 engine::Wait CombatResultsWidget::Tap() {
-  constexpr float kPatience = 60;  // seconds
+  constexpr float kTimeout = 60;  // seconds
   m_hurry = false;
-  return engine::Until([this] { return m_hurry; }, kPatience);
+  return engine::Until([this] { return m_hurry; }, kTimeout);
 }
 
 Routine CombatResultsWidget::AnimCor() {
@@ -289,7 +289,7 @@ Routine CombatResultsWidget::AnimRewardsCor() {
   InitRewards(row);
   co_await ShowRow(row);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
-  co_await Seconds(kRest);
+  co_await Seconds(kIgnoreTapsSeconds);
   AddRewardHints(row);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   if (m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Replay || IsCampaign()) {
@@ -307,7 +307,7 @@ Routine CombatResultsWidget::AnimMultiRewardsCor() {
   co_await ShowRow(left);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   co_await ShowRow(right);
-  co_await Seconds(kRest);
+  co_await Seconds(kIgnoreTapsSeconds);
   AddRewardHints(left);
   AddRewardHints(right);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
@@ -351,7 +351,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   if (!IsLostCampaign()) SettleInTheMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  co_await Seconds(kRest);
+  co_await Seconds(kIgnoreTapsSeconds);
   if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_CONTINUE");
 }
@@ -422,10 +422,10 @@ void CombatResultsWidget::OnAvEBuffModalClosed() {
 // ---- Effects
 
 static Routine PlayAt(std::string effect, engine::Vector3 position, float scale, float delay, bool isSilent) {
-  constexpr int kMost = 1000;
+  constexpr int kMaxEffects = 1000;
   if (delay > 0) co_await Seconds(delay);
   engine::SceneObject* made =
-      VFXManager::CreateFX(effect, position, engine::kNoRotation, engine::Vector3(scale), {}, kMost);
+      VFXManager::CreateFX(effect, position, engine::kNoRotation, engine::Vector3(scale), {}, kMaxEffects);
   auto* sound = made ? made->GetInChildren<AudioEventHandler>(true) : nullptr;
   if (sound) sound->SetEnabled(!isSilent);
 }

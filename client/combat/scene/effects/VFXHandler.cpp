@@ -76,7 +76,7 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
   // If several windows face the target equally well, each passenger fires from its own position along their row.
   const Vector3 toTarget = target->Owner().Position() - Owner().Position();
   const Vector3 direction = glm::length(toTarget) > 0 ? glm::normalize(toTarget) : Vector3(0, 0, 1);
-  constexpr float kAsGood = 0.01f;
+  constexpr float kTolerance = 0.01f;
   float best = std::numeric_limits<float>::lowest();
   Vector3 from(0), to(0);
   for (const auto& window : entity->VFXWindows()) {
@@ -84,7 +84,7 @@ std::optional<VFXHandler::Window> VFXHandler::GetBestWindow(const Entity& passen
     if (facing > best) {
       best = facing;
       from = to = window->Position();
-    } else if (best - facing < kAsGood) {
+    } else if (best - facing < kTolerance) {
       to = window->Position();
     }
   }

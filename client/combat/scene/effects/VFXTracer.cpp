@@ -26,8 +26,8 @@ using engine::Vector3;
 REGISTER_CLASS(VFXTracer, engine::Component);
 
 static SceneObject* MakeEffect(const std::string& name, const Vector3& position, const Quaternion& rotation) {
-  constexpr int kMost = 1000;
-  return name.empty() ? nullptr : VFXManager::CreateFX(name, position, rotation, Vector3(1), {}, kMost);
+  constexpr int kMaxEffects = 1000;
+  return name.empty() ? nullptr : VFXManager::CreateFX(name, position, rotation, Vector3(1), {}, kMaxEffects);
 }
 
 // ---- Firing

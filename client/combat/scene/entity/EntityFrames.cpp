@@ -115,8 +115,8 @@ void Entity::DoUpdateFrameLerp() {
 float Entity::Turn() {
   const Quaternion turned = m_visualRoot->Rotation();
   const float rotationDot = glm::dot(m_nextRot, turned);
-  constexpr float kSame = 0.999999f;
-  m_isTurning = std::abs(rotationDot) < kSame;
+  constexpr float kSameRotation = 0.999999f;
+  m_isTurning = std::abs(rotationDot) < kSameRotation;
   if (m_isTurning) m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
   return rotationDot;
 }

@@ -233,10 +233,11 @@ std::vector<SimEntityManager::View>::iterator SimEntityManager::PlaceOf(EntityId
 
 // Destroys views that have no record in this frame. Keeps new ones for a while, because their records may arrive late.
 void SimEntityManager::DestroyVanished(std::int32_t frame) {
-  constexpr std::int32_t kPatience = 120;
+  constexpr std::int32_t kMaxFramesUnseen = 120;
   for (std::size_t i = m_views.size(); i-- > 0;) {
     const View& view = m_views[i];
-    if (!view.isSeen && (!view.entity || frame - view.entity->CreationFrame() >= kPatience)) DestroyEntity(view.id);
+    if (!view.isSeen && (!view.entity || frame - view.entity->CreationFrame() >= kMaxFramesUnseen))
+      DestroyEntity(view.id);
   }
 }
 

@@ -32,11 +32,11 @@ void CombatGrid::SetIsBuildingDeploy(bool isBuilding) {
 static float ShareOf(float time, float whole) { return whole > 0 ? std::min(time / whole, 1.0f) : 1; }
 
 void CombatGrid::Age() {
-  constexpr float kAllOfIt = 100;
+  constexpr float kMaxRadius = 100;
   m_timeElapsed += engine::time::FrameTime();
   if (m_state == kGS_Birth) {
     m_percentVisible = ShareOf(m_timeElapsed, m_birthDuration);
-    posXY_RadiusZ.z = kAllOfIt * ShareOf(m_timeElapsed, m_growDuration);
+    posXY_RadiusZ.z = kMaxRadius * ShareOf(m_timeElapsed, m_growDuration);
     if (m_timeElapsed > std::max(m_birthDuration, m_growDuration)) m_state = kGS_Idle;
   } else if (m_state == kGS_Death) {
     m_percentVisible = 1 - ShareOf(m_timeElapsed, m_deathDuration);

@@ -233,16 +233,16 @@ void CombatTerrainRenderer::BuildFloor() {
 
 // Four walls in a row become a long one.
 void CombatTerrainRenderer::JoinStraightWalls() {
-  constexpr std::size_t kLong = 4;
+  constexpr std::size_t kLongWallTiles = 4;
   for (std::size_t i = 0; i < m_straight.size();) {
     CellInfo& first = *m_straight[i];
     std::size_t count = 1;
-    while (count < kLong && i + count < m_straight.size() && m_straight[i + count]->Y == first.Y &&
+    while (count < kLongWallTiles && i + count < m_straight.size() && m_straight[i + count]->Y == first.Y &&
            m_straight[i + count]->X == first.X + static_cast<int>(count)) {
       ++count;
     }
-    if (count == kLong && TemplateStraight4) {
-      for (std::size_t wall = i; wall < i + kLong; ++wall) RemoveTile(m_straight[wall]->Template);
+    if (count == kLongWallTiles && TemplateStraight4) {
+      for (std::size_t wall = i; wall < i + kLongWallTiles; ++wall) RemoveTile(m_straight[wall]->Template);
       first.Template = TemplateStraight4->Instantiate(MiddleOf(first), engine::kNoRotation);
     }
     i += count;

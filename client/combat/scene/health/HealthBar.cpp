@@ -97,12 +97,12 @@ constexpr std::int32_t kShownStates =
 
 bool HealthBar::Join(Entity& entity, const WylCombatSim::EntityInfo& info) {
   // Maximum width of a squad in meters. It separates squads of the same kind that appear at once after a snapshot.
-  constexpr float kWidest = 12;
+  constexpr float kMaxWidth = 12;
   const Entity* first = m_members.empty() ? nullptr : m_members.front().entity.Get();
   if (!first || entity.Config() != m_entityConfig || entity.CreationFrame() != first->CreationFrame() ||
       info.playerIdx != first->PlayerIndex() || info.spawnerId != first->SpawnerId() ||
       (!info.spawnerId && std::ssize(m_members) >= m_entityConfig->SquadSize) ||
-      glm::distance(entity.Owner().Position(), first->Owner().Position()) > kWidest) {
+      glm::distance(entity.Owner().Position(), first->Owner().Position()) > kMaxWidth) {
     return false;
   }
   const auto count = static_cast<float>(m_members.size());

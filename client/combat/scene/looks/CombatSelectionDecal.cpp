@@ -31,8 +31,8 @@ void CombatSelectionDecal::UpdateMesh(const Vector3& center, float radius) {
 }
 
 void CombatSelectionDecal::OnUpdate() {
-  constexpr float kRadialSpring = 75, kRadialDamping = 7.5f, kRest = 0.0001f;
-  if (std::abs(m_currentRadius - m_targetRadius) > kRest) {
+  constexpr float kRadialSpring = 75, kRadialDamping = 7.5f, kTolerance = 0.0001f;
+  if (std::abs(m_currentRadius - m_targetRadius) > kTolerance) {
     const float seconds = engine::time::FrameTime();
     m_radialVelocity -= (m_currentRadius - m_targetRadius) * kRadialSpring * seconds;
     m_radialVelocity *= 1 - kRadialDamping * seconds;

@@ -70,9 +70,9 @@ void EnergySpendBehaviour::init(int amount) {
 }
 
 void EnergySpendBehaviour::OnUpdate() {
-  constexpr float kRise = 5 * 30;  // units per second, at first
+  constexpr float kStartSpeed = 5 * 30;  // units per second, at first
   m_timeout -= FrameTime();
   if (m_timeout <= 0) return engine::Destroy(&Owner());
-  Owner().SetLocalPosition(Owner().LocalPosition() + engine::Vector3(0, kRise * m_timeout * FrameTime(), 0));
+  Owner().SetLocalPosition(Owner().LocalPosition() + engine::Vector3(0, kStartSpeed * m_timeout * FrameTime(), 0));
   if (auto* widget = Owner().Get<toolkit::Widget>(); widget && m_timeout < 0.5f) widget->SetAlpha(2 * m_timeout);
 }

@@ -100,7 +100,7 @@ void AvEBookmarksView::OnDone(const std::string& error, const char* message) {
 
 // Shows the text after the window has closed.
 void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
-  constexpr float kMaximum = 1;  // seconds
+  constexpr float kTimeout = 1;  // seconds
   if (*window) (*window)->CloseWindow();
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces) return;
@@ -109,5 +109,5 @@ void AvEBookmarksView::SpawnTextAndClose(const std::string& text) {
         FloatingTextManager::SpawnTextUI(text);
         done();
       },
-      0, kMaximum);
+      0, kTimeout);
 }

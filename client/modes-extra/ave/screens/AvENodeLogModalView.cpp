@@ -94,8 +94,8 @@ std::string AvENodeLogEntryView::GetBattleNameText() const {
 ElementPtr AvENodeLogEntryView::Render() {
   const AvE::NPCLogEntry& entry = props->LogEntry();
   const std::size_t outcome = PlaceOf(entry.outcome);
-  constexpr float kHair = 0.001f;  // tolerance: 1 - 0.8f is slightly less than 0.2
-  const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100 + kHair);
+  constexpr float kTolerance = 0.001f;  // 1 - 0.8f is slightly less than 0.2
+  const float damage = std::floor((entry.initialHealth - entry.finalHealth) * 100 + kTolerance);
   const auto button = [](const char* text, Hux::Action<> onClick) -> CTAButtonProperties {
     return {.label1 = text, .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)};
   };

@@ -69,8 +69,8 @@ void AvEStore::UpdateInstanceData(const InstancePtr& instance) {
   UpdateVariationData(*instance);
   CreateTravelersIfNeeded();
   if (AvEUtils::IsLocalPlayerParticipating(*instance)) {
-    constexpr std::int32_t kEver = std::numeric_limits<std::int32_t>::max();
-    AvEUtils::SetLastObservedTS(instance->_id, AvEUtils::GetNextNodeEventTS(instance.get(), kEver, -1));
+    constexpr std::int32_t kNoLimit = std::numeric_limits<std::int32_t>::max();
+    AvEUtils::SetLastObservedTS(instance->_id, AvEUtils::GetNextNodeEventTS(instance.get(), kNoLimit, -1));
   }
 }
 
@@ -238,11 +238,11 @@ void AvEStore::OnAvEResolved(const Run& run) {
   const bool isAtHome = tracker && (tracker->RegionReady() || tracker->WorldReady());
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !AvEUtils::GetLocalUserResults(*run) || (!isShown && !isAtHome)) return;
-  constexpr float kPatience = 900;  // seconds
+  constexpr float kTimeout = 900;  // seconds
   const auto show = [aveId = run->aveId](const engine::Value&, const UISurfaceQueueManager::DoneCallback& done) {
     UISurfaceQueueManager::FinishWith(AvEResultsModalView::Open(AvEResultsMode::EndedPrompt, aveId), done);
   };
-  surfaces->Add(show, 0, kPatience);
+  surfaces->Add(show, 0, kTimeout);
 }
 
 // Leaves the mode, as the islands belong to the previous alliance.

@@ -300,8 +300,8 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
   if (const auto combat = Hux::Zentro::Hub::Find<CombatManager>()->GetCombat(reply.battleKnobId, false)) {
     OnCombatAdded(combat);
   }
-  constexpr int kPatienceMS = 10'000;
-  Hux::Coroutines::SetTimeout([this, id = reply.battleKnobId] { GiveUpActiveCombat(id); }, kPatienceMS);
+  constexpr int kTimeoutMS = 10'000;
+  Hux::Coroutines::SetTimeout([this, id = reply.battleKnobId] { GiveUpActiveCombat(id); }, kTimeoutMS);
 }
 
 // Ends the wait for a battle that the player never entered, for example because they left the map. Makes the map update

@@ -87,9 +87,9 @@ void ShowClaimed(const AvE::NodeData& node, const std::vector<RedeemerObject>& r
     const UIPositionHelper positionHelper(camera, windows->GetUiRoot()->Get<engine::Camera>(), {}, &flights->Owner());
     const engine::Vector3 start(positionHelper.GetLocalUIPos(AvEUtils::HexToWorld(node.pos)), 0);
     constexpr float kScale = 10;
-    constexpr int kMost = 1000;
+    constexpr int kMaxEffects = 1000;
     VFXManager::CreateFX("ui_buildMenuCTAVFX", flights->Owner().ToWorld(start), engine::kNoRotation,
-                         engine::Vector3(kScale), {}, kMost);
+                         engine::Vector3(kScale), {}, kMaxEffects);
     if (!rewards.empty() && node.type != AvE::NodeType::Boss) DooberManager::SpawnDoobersUI(start, rewards);
   }
   if (!rewards.empty() && node.type == AvE::NodeType::Boss) GachaModal::ShowRewards(rewards, "ID_RECEIVED_REWARDS", "");

@@ -158,18 +158,18 @@ static std::int32_t Amount(std::string_view type, std::string_view item) {
 
 // Like `Amount`, but returns the value to compare with the required count, which may differ from the one on display.
 std::int32_t QuestUtils::Reached(std::string_view type, std::string_view item) {
-  constexpr std::int32_t kEnough = std::numeric_limits<std::int32_t>::max();
+  constexpr std::int32_t kFulfilled = std::numeric_limits<std::int32_t>::max();
   if (type == TYPE_BUILDING_LEVEL) {
     const std::int32_t ofType = LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(item));
     const std::int32_t ofClass = LevelOf(LocalBuildingUtils::GetHighestLevelBuildingOfClass(item));
     return ofType < 0 || ofClass < 0 ? std::max(ofType, ofClass) : std::min(ofType, ofClass);
   }
-  if (type == TYPE_COMMANDER_LEVEL && item.empty() && !CommanderUtils::GetHighestLevelCommander()) return kEnough;
+  if (type == TYPE_COMMANDER_LEVEL && item.empty() && !CommanderUtils::GetHighestLevelCommander()) return kFulfilled;
   if (type == TYPE_UNLOCK_MARCH_SLOT) return Amount(type, item) - 1;
   if (type == TYPE_OTA_PROGRESS) {
     const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(item);
     const auto progress = AchievementUtils::GetAchievementProgress(item);
-    return !goal || !progress || AchievementUtils::IsReached(*progress, *goal) ? kEnough : -1;
+    return !goal || !progress || AchievementUtils::IsReached(*progress, *goal) ? kFulfilled : -1;
   }
   return Amount(type, item);
 }

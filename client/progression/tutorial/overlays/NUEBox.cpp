@@ -190,7 +190,7 @@ static std::vector<Vector4> ButtonsOfHUD(const SceneObject& space) {
 Vector3 NUEBox::FindRoom() {
   static constexpr Vector3 kAboveButtons(0, 100, 0);      // and above the location that the map shows
   constexpr Vector2 kAroundTip(140, 60), kAtTip(24, 24);  // targets on the map may be large
-  constexpr float kTipCounts = 100, kWorthAMove = 2000, kMargin = 12;
+  constexpr float kTipWeight = 100, kMinGain = 2000, kMargin = 12;
   const SceneObject& space = *Box().Owner().Parent();
   const toolkit::Root* screen = toolkit::Root::Of(space);
   if (!screen) return boxDefaultPos;
@@ -212,9 +212,9 @@ Vector3 NUEBox::FindRoom() {
   const auto covered = [&](const Vector3& position) {
     const Vector4 own(Vector2(position) - half, Vector2(position) + half);
     float area = 0;
-    for (const Vector4& thing : things) area += (isPointedAt(thing) ? kTipCounts : 1) * SharedArea(own, thing);
+    for (const Vector4& thing : things) area += (isPointedAt(thing) ? kTipWeight : 1) * SharedArea(own, thing);
     for (const auto* pointed : {&tips, &arrows}) {
-      for (const Vector4& each : *pointed) area += kTipCounts * SharedArea(own, each);
+      for (const Vector4& each : *pointed) area += kTipWeight * SharedArea(own, each);
     }
     return area;
   };
@@ -229,7 +229,7 @@ Vector3 NUEBox::FindRoom() {
   }
   std::vector<float> areas;
   for (const Vector3& position : positions) areas.push_back(covered(position));
-  const float enough = *std::ranges::min_element(areas) + kWorthAMove;
+  const float enough = *std::ranges::min_element(areas) + kMinGain;
   const auto first = std::ranges::find_if(areas, [enough](float area) { return area <= enough; });
   return positions[static_cast<std::size_t>(first - areas.begin())];
 }

@@ -242,10 +242,10 @@ void NUEStore::HandleOnCommandersChange(const Commanders&) {
 }
 
 void NUEStore::HandleOnCommanderStartsRecovery(const CommanderManager::Commander& commander) {
-  constexpr std::int64_t kWorthIt = 30;  // seconds, not counting the last ones, which can be skipped for free
+  constexpr std::int64_t kMinSeconds = 30;  // seconds, not counting the last ones, which can be skipped for free
   const std::int64_t remaining = (commander->recoveryEndTS - Hux::Time::NowMS()) / 1000;
   const std::int64_t free = LocalGameExchange::FreeCommanderRecoveryTimeSeconds();
-  if (remaining - free > kWorthIt) HandleGameAction("CommanderHealingNotFree");
+  if (remaining - free > kMinSeconds) HandleGameAction("CommanderHealingNotFree");
 }
 
 void NUEStore::HandleCommanderNeedsHeal(const CommanderNeedsHeal&) {

@@ -15,10 +15,10 @@
 #include "client/ui/window/WindowManager.h"
 
 bool NUECover::IsInterrupted() {
-  constexpr std::string_view kAbove[] = {"ItemModal", "GenericModal", "GenericTriButtonModal"};
+  constexpr std::string_view kModalsAbove[] = {"ItemModal", "GenericModal", "GenericTriButtonModal"};
   const auto* windows = Hux::WindowManager::Instance();
   const auto top = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
-  return top && std::ranges::find(kAbove, top->name) != std::end(kAbove);
+  return top && std::ranges::find(kModalsAbove, top->name) != std::end(kModalsAbove);
 }
 
 bool NUECover::IsBlockingTaps() {

@@ -36,9 +36,9 @@ void FriendlyBattlesControllerView::OnSave() {
 
 // Closes the popup, except after an error: then the player can try again.
 void FriendlyBattlesControllerView::Finish(const std::string& error, const char* text) {
-  constexpr float kDelay = 0.15f, kLasts = 1.5f;
+  constexpr float kDelay = 0.15f, kTimeout = 1.5f;
   if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   UISurfaceQueueManager::Instance()->Add(
-      [text](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI(text); }, kDelay, kLasts);
+      [text](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI(text); }, kDelay, kTimeout);
 }

@@ -94,14 +94,14 @@ const StrategyPipInfo* SectorStrategyOverlay::GetStrategyPipInfo(const WorldShar
 
 std::optional<float> SectorStrategyOverlay::GetArmyOffset(const WorldShared::ContinentContext& context,
                                                           const WorldShared::EntityData& army) {
-  constexpr float kBeside = 10;
+  constexpr float kSideOffset = 10;
   const HexPos hex = army.pos.next;
   for (const auto& other : context.continent().GetEntitiesAt(hex)) {
     if (other->type == EntityType::Army || other->type == EntityType::AllianceHome) continue;
     if (other->type != EntityType::Base || other->uid == army.uid) return {};
-    return kBeside;
+    return kSideOffset;
   }
-  return context.continent().GetObjectAt(hex) ? kBeside : 0;
+  return context.continent().GetObjectAt(hex) ? kSideOffset : 0;
 }
 
 ElementPtr SectorStrategyOverlay::CreatePipOverlay(const EntityPtr& entity) const {
