@@ -45,7 +45,7 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
     game.RunFrame();
     cogs.UpdateCogs_PostRender(1.0f / 60);
   }
-  bool Arrives(std::string_view mode) {
+  bool Reaches(std::string_view mode) {
     for (int i = 0; i < 100 && modes->IsTransitioning(); ++i) Frame();
     return modes->GetCurrentStateName() == mode;
   }
@@ -54,9 +54,9 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
 };
 
 // Logs the calls of its hooks. Each routine takes two frames.
-class Diarist : public GameMode {
+class LoggingMode : public GameMode {
  public:
-  Diarist(std::string name, std::string& diary) : name_(std::move(name)), diary_(diary) {}
+  LoggingMode(std::string name, std::string& diary) : name_(std::move(name)), diary_(diary) {}
   std::string failing;  // the hook that throws
 
   void Unregister(TransitionStatePtr) override { Note("unregister"); }
@@ -83,8 +83,8 @@ class Diarist : public GameMode {
 
 struct ChangeTest : ModesTest {
   std::string diary;
-  std::shared_ptr<Diarist> base = std::make_shared<Diarist>("base", diary);
-  std::shared_ptr<Diarist> map = std::make_shared<Diarist>("map", diary);
+  std::shared_ptr<LoggingMode> base = std::make_shared<LoggingMode>("base", diary);
+  std::shared_ptr<LoggingMode> map = std::make_shared<LoggingMode>("map", diary);
   std::shared_ptr<TransitionModes> toMap =
       std::make_shared<TransitionModes>(*VisualTransitionCog::GetInstance(), *map, TransitionType::None,
                                         TransitionModes::Types{{"Den", TransitionType::Fade}});
@@ -150,9 +150,9 @@ TEST_F(ModesTest, IgnoresChangesDuringAChange) {
   modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
   EXPECT_TRUE(modes->IsTransitioning());
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);  // ignored
-  EXPECT_TRUE(Arrives("UserSelect"));
+  EXPECT_TRUE(Reaches("UserSelect"));
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
-  EXPECT_TRUE(Arrives("ModeSelect"));
+  EXPECT_TRUE(Reaches("ModeSelect"));
 }
 
 TEST_F(ModesTest, PlayersGetTheTownInsteadOfDeveloperModes) {
@@ -179,7 +179,7 @@ TEST_F(ModesTest, DebugSceneEndsBeforeTheNextModeAndLeavesItsObjectsAlone) {
   engine::SceneObject::Create("Tree", meadow);
   world.findScene = [meadow](std::string_view) { return meadow; };
   modes->TransitionTo(GameModeCog::MODE_DEBUG_SCENE, DebugSceneMode::DebugSceneModeData{"Meadow"});
-  EXPECT_TRUE(Arrives("DebugScene"));
+  EXPECT_TRUE(Reaches("DebugScene"));
   Frame();
   EXPECT_TRUE(world.Find("Tree"));
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
@@ -233,9 +233,9 @@ TEST_F(ModesTest, LoadingScreenReplacesCloudsCompletely) {
 TEST_F(ModesTest, ModeIsNotEnteredWithoutItsData) {
   const engine::LogForTest log;
   modes->TransitionTo(GameModeCog::MODE_DEBUG_WINDOW, "LettersPopup");
-  EXPECT_TRUE(Arrives("None"));
+  EXPECT_TRUE(Reaches("None"));
   modes->TransitionTo(GameModeCog::MODE_WORLD);  // nobody is signed in, so there is no continent
-  EXPECT_TRUE(Arrives("None"));
+  EXPECT_TRUE(Reaches("None"));
   EXPECT_TRUE(Until(WylApp::NoxCriticalError::Instance));
   WylApp::NoxCriticalError::Close();
 }

@@ -50,7 +50,7 @@ struct GameDataTest : testing::Test {
     return Until(world, [] { return NetZentroFusionCog::GetInstance()->IsConnected(); });
   }
   std::vector<std::string> TakeErrors() { return log.Take(engine::log::Level::Error); }
-  static int MostInArmy() { return RulesFacade::Instance().GetUnitRating(1)->maxInArmy; }
+  static int MaxInArmy() { return RulesFacade::Instance().GetUnitRating(1)->maxInArmy; }
 
   const std::string refresh = R"({"component":"RulesManager","message":"refresh","payload":{"immediate":true}})";
   standins::Backend backend;
@@ -71,7 +71,7 @@ TEST_F(GameDataTest, RefreshChangesLookupsAndKeepsOldRowsValid) {
 
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy,maxAllArmies\n1,77,100\n");
   backend.Push(engine::ReadJson(refresh).value);
-  EXPECT_TRUE(Until(world, [] { return MostInArmy() == 77; }));
+  EXPECT_TRUE(Until(world, [] { return MaxInArmy() == 77; }));
   EXPECT_EQ(before->maxInArmy, most);
 
   RulesManager::Instance()->OnData(Json::Table({{"list", Json::List()}}), [](bool) {});
@@ -89,7 +89,7 @@ TEST_F(GameDataTest, UnreadableFilesAreLoggedOnceAndLoginSucceeds) {
   EXPECT_THAT(told, Contains(HasSubstr("RadialMenu.csv")));
   EXPECT_THAT(
       told, Contains(testing::AllOf(HasSubstr("Failed parsing rules file: HarvesterConfig.csv"), HasSubstr("Level"))));
-  EXPECT_GT(MostInArmy(), 0);
+  EXPECT_GT(MaxInArmy(), 0);
   EXPECT_EQ(Hux::Localizer::GetString("ID_MORE"), "More");
 
   ASSERT_TRUE(LogIn());  // requests the missing file again
@@ -98,7 +98,7 @@ TEST_F(GameDataTest, UnreadableFilesAreLoggedOnceAndLoginSucceeds) {
 
 TEST_F(GameDataTest, ContradictoryDataAreNotInstalled) {
   ASSERT_TRUE(LogIn());
-  const int most = MostInArmy();
+  const int most = MaxInArmy();
   backend.SetFile("rules", "DisplayableResources.csv", "id\nbase_wood\n");  // an item has the same id
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
   TakeErrors();
@@ -107,7 +107,7 @@ TEST_F(GameDataTest, ContradictoryDataAreNotInstalled) {
   });
   ASSERT_TRUE(LogIn());
   EXPECT_EQ(TakeErrors().size(), 1u);
-  EXPECT_EQ(MostInArmy(), most);
+  EXPECT_EQ(MaxInArmy(), most);
 }
 
 TEST_F(GameDataTest, SetsThatChangeTogetherAreCheckedTogether) {
@@ -121,7 +121,7 @@ TEST_F(GameDataTest, SetsThatChangeTogetherAreCheckedTogether) {
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
   ASSERT_TRUE(LogIn());
   EXPECT_THAT(TakeErrors(), IsEmpty());
-  EXPECT_EQ(MostInArmy(), 77);
+  EXPECT_EQ(MaxInArmy(), 77);
 }
 
 TEST_F(GameDataTest, LoadingSurvivesAnotherLoginAndTheEndOfTheHub) {
@@ -136,7 +136,7 @@ TEST_F(GameDataTest, LoadingSurvivesAnotherLoginAndTheEndOfTheHub) {
   ASSERT_TRUE(beginLogin());
   ASSERT_TRUE(LogIn());
   EXPECT_TRUE(RulesManager::Instance()->dataLoaded);
-  EXPECT_EQ(MostInArmy(), 77);
+  EXPECT_EQ(MaxInArmy(), 77);
   TakeErrors();  // the backend may have refused files to the first login once the second had begun
 
   backend.SetFile("rules", "RadialMenu.csv", "id\n");

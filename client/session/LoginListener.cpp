@@ -121,7 +121,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
   TellAll("LoginListener.onDisconnected", onDisconnected, error);
-  GoOnAfter(error);
+  ContinueAfter(error);
 }
 
 // Restarts the game, even in the middle of a startup. Does nothing if startup mode is already asking the player whether
@@ -146,7 +146,7 @@ static void RetryAfterDisconnection() {
   modes->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 
-void LoginListener::GoOnAfter(const std::string& error) {
+void LoginListener::ContinueAfter(const std::string& error) {
   if (WylGameplay::StartupMode::IsSigningOut()) return;  // the game is already restarting
   const auto restart = [](std::string_view why, std::optional<TransitionType> transition = {}) {
     engine::log::Info("[LoginListener] {} Restarting...", why);

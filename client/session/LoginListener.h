@@ -42,7 +42,7 @@ class LoginListener : public Hux::Zentro::DefaultLoginListener {
   void SelectAccount(const std::vector<Hux::Zentro::Account>& accounts) override;
 
  private:
-  void GoOnAfter(const std::string& error);
+  void ContinueAfter(const std::string& error);
   static void ShowDisconnection(const std::string& error);
   void LogAlreadyLinked(const std::string& authenticatorName);
 

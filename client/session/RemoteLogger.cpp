@@ -125,7 +125,7 @@ void RemoteLogger::SubmitInternal() {
 
 // ---- Failures
 
-static std::string InOneLine(std::string_view text) {
+static std::string JoinLines(std::string_view text) {
   std::string line(engine::TakeUntil('\n', text));
   while (!text.empty()) line.append("  ").append(engine::TakeUntil('\n', text));
   return line;
@@ -136,7 +136,7 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
   if (!isException && line.level != engine::log::Level::Error) return;
   std::string text = "CLIENT ERROR: " + line.text;
   text += line.stack.empty() ? "     STACKFIX:  " + engine::CallStack() : "     STACK:  " + line.stack;
-  text = InOneLine(text);
+  text = JoinLines(text);
   const std::string stamp = "     ts=" + std::to_string(std::time(nullptr));
   Add(text, stamp, Json::Table({{"type", isException ? "exception" : "error"}}));
   const auto keep = [text = text + stamp, isException] {
@@ -164,7 +164,7 @@ void RemoteLogger::HandleUnhandledException() {
     text += "unknown data";
   }
   const auto save = [&text] {
-    preferences::SetText(PREFS_KEY, InOneLine(text));
+    preferences::SetText(PREFS_KEY, JoinLines(text));
     preferences::SaveNow();
   };
   std::promise<void> saved;

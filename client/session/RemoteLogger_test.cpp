@@ -26,7 +26,7 @@ struct RemoteLoggerTest : LocalBackendTest {
     }
     return messages;
   }
-  bool UntilSent(std::size_t count) {
+  bool WaitUntilSent(std::size_t count) {
     return Until([&] { return Sent().size() >= count; });
   }
 
@@ -36,7 +36,7 @@ struct RemoteLoggerTest : LocalBackendTest {
 TEST_F(RemoteLoggerTest, UnsentErrorsOfThePreviousRunGoOutAfterTheLogin) {
   RemoteLogger::LogConnectivityError("no route");
   LogIn();
-  ASSERT_TRUE(UntilSent(1));
+  ASSERT_TRUE(WaitUntilSent(1));
   EXPECT_EQ(Sent().front(), "LastConnectivityError: no route");
   EXPECT_FALSE(engine::preferences::Has("RemoteLoggerConnectivityError"));
   Json args;
@@ -55,11 +55,11 @@ TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalKeepsTheSession) {
   backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_SESSION"})")});
   for (int i = 0; i < 2; ++i) {
     engine::log::Error("broken");
-    ASSERT_TRUE(UntilSent(1));
+    ASSERT_TRUE(WaitUntilSent(1));
   }
   RemoteLogger::LogFormat("{0} of {1}", 1, 2);
   RemoteLogger::Log("last");
-  ASSERT_TRUE(UntilSent(3));
+  ASSERT_TRUE(WaitUntilSent(3));
   game.Frames(10);
   EXPECT_THAT(Sent(), testing::ElementsAre(StartsWith("CLIENT ERROR: broken     STACK"), "1 of 2", "last"));
   EXPECT_TRUE(hub().IsConnected());

@@ -87,7 +87,7 @@ bool ZentroNetworkStatusSurveillance::IsCurrentRequestRetryDueToError() {
 // Reports how well requests work, but not while the backend is unreachable: the notice about that stays until the
 // backend is back, or the player has closed it.
 void ZentroNetworkStatusSurveillance::Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props) {
-  if (m_cutOffFor < kShowAfter || m_goesOnWithout) SetState(state, std::move(props));
+  if (m_cutOffFor < kShowAfter || m_continuesWithoutPushes) SetState(state, std::move(props));
 }
 
 // Never replaces a disconnection, because the player has to answer that message.
@@ -119,10 +119,10 @@ void ZentroNetworkStatusSurveillance::ReportBusyNetwork() {
 void ZentroNetworkStatusSurveillance::OnUpdate() {
   if (IsCutOff()) {
     const float before = std::exchange(m_cutOffFor, m_cutOffFor + engine::time::FrameTime());
-    if (before < kShowAfter && m_cutOffFor >= kShowAfter) TellCutOff();
-    if (before < kOfferToContinueAfter && m_cutOffFor >= kOfferToContinueAfter) LetPlayerGoOn();
+    if (before < kShowAfter && m_cutOffFor >= kShowAfter) ShowNoConnection();
+    if (before < kOfferToContinueAfter && m_cutOffFor >= kOfferToContinueAfter) OfferToContinue();
   } else if (std::exchange(m_cutOffFor, 0.0f) >= kShowAfter) {
-    m_goesOnWithout = false;
+    m_continuesWithoutPushes = false;
     engine::log::Info("The backend can be reached again");
     SetState(IssueState::Good);
   }
@@ -140,7 +140,7 @@ bool ZentroNetworkStatusSurveillance::IsCutOff() {
   return hub.ProdderManager && hub.ProdderManager->GetSocketState() != Hux::Net::WebSocketState::Open;
 }
 
-void ZentroNetworkStatusSurveillance::TellCutOff() {
+void ZentroNetworkStatusSurveillance::ShowNoConnection() {
   engine::log::Warning("The backend cannot be reached");
   SetState(IssueState::Bad, BlockingNotice("ID_UI_SERVER_CANNOT_CONNECT", "ui_02_icn_wifiOff_01"));
   // This request goes out as soon as the backend can be reached. If the backend has dropped the session, the response
@@ -150,24 +150,24 @@ void ZentroNetworkStatusSurveillance::TellCutOff() {
 }
 
 // Lets the player continue without pushes, because some networks let requests through, but never sockets.
-void ZentroNetworkStatusSurveillance::LetPlayerGoOn() {
+void ZentroNetworkStatusSurveillance::OfferToContinue() {
   const Hub& hub = *Hub::Instance();
   if (!hub.IsConnected() || hub.ApiEndPoint()->IsHavingNetworkProblems()) {
     m_cutOffFor = kShowAfter;  // wait another minute
     return;
   }
   SetState(IssueState::Good);  // otherwise the next notice would not appear, as it has the same state
-  SetState(IssueState::Bad,
-           NetworkStateManager::IssueProps{.Title = "ID_NETWORK_STATE_NO_NEWS_TITLE",
-                                           .Description = "ID_NETWORK_STATE_NO_NEWS",
-                                           .IconSpriteName = "ui_02_icn_wifiOff_01",
-                                           .ButtonLabel = "ID_DISMISS",
-                                           .ButtonCallback = {this, &ZentroNetworkStatusSurveillance::GoOn},
-                                           .VisualBlock = true,
-                                           .UIInputBlock = true});
+  SetState(IssueState::Bad, NetworkStateManager::IssueProps{
+                                .Title = "ID_NETWORK_STATE_NO_NEWS_TITLE",
+                                .Description = "ID_NETWORK_STATE_NO_NEWS",
+                                .IconSpriteName = "ui_02_icn_wifiOff_01",
+                                .ButtonLabel = "ID_DISMISS",
+                                .ButtonCallback = {this, &ZentroNetworkStatusSurveillance::ContinueWithoutPushes},
+                                .VisualBlock = true,
+                                .UIInputBlock = true});
 }
 
-void ZentroNetworkStatusSurveillance::GoOn() {
-  m_goesOnWithout = true;
+void ZentroNetworkStatusSurveillance::ContinueWithoutPushes() {
+  m_continuesWithoutPushes = true;
   SetState(IssueState::Good);
 }

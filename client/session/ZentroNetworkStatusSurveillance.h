@@ -30,9 +30,9 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   void OnLongTimerThreshold();
   void ReportBusyNetwork();
   static bool IsCutOff();
-  static void TellCutOff();
-  void LetPlayerGoOn();
-  void GoOn();
+  static void ShowNoConnection();
+  void OfferToContinue();
+  void ContinueWithoutPushes();
   static bool IsCurrentRequestRetryDueToError();
   void Judge(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
   static void SetState(IssueState state, std::optional<NetworkStateManager::IssueProps> props = {});
@@ -41,5 +41,5 @@ class ZentroNetworkStatusSurveillance : public engine::Component {
   bool m_networkFree = true;              // no request is sent or waiting
   float shortTimer = -1, longTimer = -1;  // seconds until the network counts as weak, and as bad; 0 or less: stopped
   float m_cutOffFor = 0;                  // seconds since the backend became unreachable; 0: reachable
-  bool m_goesOnWithout = false;           // the player continues without pushes
+  bool m_continuesWithoutPushes = false;  // the player continues without pushes
 };

@@ -61,7 +61,7 @@ void OffersManager::Init() {
     ListenOnce(bases->onBuildingFinalized, &OffersManager::OnBuildingFinalized);
   }
   ListenToPayments();
-  TellWhatIsStored();
+  ReportEndedPurchases();
 }
 
 // ---- Results of purchases
@@ -124,14 +124,14 @@ static bool retryLoginOffer = false;  // no offer could be shown at login, perha
 void OffersManager::OnIAPOffersFetched() {
   ++payoutFetches_;
   if (!isTelling_) return;
-  TellWhatIsStored();
+  ReportEndedPurchases();
   if (retryLoginOffer) MaybeShowOfferForLocation("login");
   retryLoginOffer = false;
 }
 
 // Tells the player about purchases that ended when this was not possible, such as during a battle or while the game
 // closed.
-void OffersManager::TellWhatIsStored() {
+void OffersManager::ReportEndedPurchases() {
   auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
   if (!payments) return;
   const bool hasFailed = !payments->PaymentPrefs.GetPendingError().value_or("").empty();
@@ -162,7 +162,7 @@ engine::Routine OffersManager::Refresh(Hux::Action<> callback) {
 // ---- For the store
 
 template <class Condition>
-static OffersManager::Offers OffersThat(Condition condition) {
+static OffersManager::Offers OffersWhere(Condition condition) {
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   if (!service || !AreOffersOn()) return {};
   OffersManager::Offers offers = service->GetOffers();
@@ -172,8 +172,8 @@ static OffersManager::Offers OffersThat(Condition condition) {
 
 static bool IsDailyDeal(const Hux::Zentro::Offer& offer) { return std::ranges::count(offer.Tags, "daily_deal") > 0; }
 
-OffersManager::Offers OffersManager::GetStoreOfferList() { return OffersThat(std::not_fn(IsDailyDeal)); }
-OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return OffersThat(IsDailyDeal); }
+OffersManager::Offers OffersManager::GetStoreOfferList() { return OffersWhere(std::not_fn(IsDailyDeal)); }
+OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return OffersWhere(IsDailyDeal); }
 
 bool OffersManager::CanAffordOffer(const Hux::Zentro::Offer& offer) {
   if (offer.OfferType == "IAP") return true;

@@ -67,7 +67,7 @@ class OffersManager {
     isPopupQueued_ = false;  // the queued popup ended with the session
     EndSpinner();
   }
-  static void TellWhatIsStored();
+  static void ReportEndedPurchases();
   static void TellOfFailure(const std::string& text);
   static void TellOfRewards(const Rewards& rewards);
   static engine::Routine Refresh(Hux::Action<> callback);

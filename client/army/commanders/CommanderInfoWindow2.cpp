@@ -108,8 +108,8 @@ void CommanderInfoWindow2::FindParts() {
 
   DooberPanel = Owner().Find("DooberPanel");
 
-  const auto findWay = [&](Way& upgrade, const char* side, const char* counter, const char* row, const char* button,
-                           const char* title, float pulseFrom) {
+  const auto findUpgrade = [&](Upgrade& upgrade, const char* side, const char* counter, const char* row,
+                               const char* button, const char* title, float pulseFrom) {
     const std::string group = std::string("Backsplashes/") + side;
     find(upgrade.pulse, (group + "/SpendPulse").c_str());
     find(upgrade.counter, (group + "/" + counter).c_str());
@@ -120,10 +120,10 @@ void CommanderInfoWindow2::FindParts() {
     upgrade.button = StyleGuide::AddCtaButton(*Owner().Find(button)->Get<toolkit::Widget>());
     upgrade.button->TurnOnVfx();
   };
-  findWay(m_rankWay, "LeftGroup", "ShardUpgradeLevel", "CommanderShardsRowContainer", "CTAButtonContainer2", "ID_RANK",
-          -1);
-  findWay(m_trainingWay, "RightGroup", "MarksUpgradeLevel", "CommanderExperienceRowContainer", "CTAButtonContainer",
-          "ID_TRAINING", 1);
+  findUpgrade(m_rankUpgrade, "LeftGroup", "ShardUpgradeLevel", "CommanderShardsRowContainer", "CTAButtonContainer2",
+              "ID_RANK", -1);
+  findUpgrade(m_trainingUpgrade, "RightGroup", "MarksUpgradeLevel", "CommanderExperienceRowContainer",
+              "CTAButtonContainer", "ID_TRAINING", 1);
   m_initialized = true;
 }
 
@@ -237,22 +237,23 @@ static const BuildingConfig* MissingBuilding(const std::string& type, std::int32
 
 void CommanderInfoWindow2::RefreshUpgradeStatus() {
   const bool canRankUp = CanRankUp(false), canTrainUp = CanTrainUp();
-  const auto refresh = [this](Way& upgrade, std::int32_t step, const auto* row, bool isReady, bool isPrimary,
+  const auto refresh = [this](Upgrade& upgrade, std::int32_t step, const auto* row, bool isReady, bool isPrimary,
                               const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
     const bool hasCosts = row && !row->costData.empty();
-    RefreshWay(upgrade, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
-               row ? row->requiredBldgLevel : 0, isReady, isPrimary, maxLabel, onClick);
+    RefreshUpgrade(upgrade, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
+                   row ? row->requiredBldgLevel : 0, isReady, isPrimary, maxLabel, onClick);
   };
-  refresh(m_trainingWay, m_commander->trainingLevel, m_trainingConfig, canTrainUp, canTrainUp && !canRankUp,
+  refresh(m_trainingUpgrade, m_commander->trainingLevel, m_trainingConfig, canTrainUp, canTrainUp && !canRankUp,
           "ID_MAX_TRAINING", &CommanderInfoWindow2::OnTrainUp);
-  refresh(m_rankWay, m_commander->rank, m_rankConfig, canRankUp, canRankUp, "ID_MAX_RANK",
+  refresh(m_rankUpgrade, m_commander->rank, m_rankConfig, canRankUp, canRankUp, "ID_MAX_RANK",
           &CommanderInfoWindow2::OnRankUp);
 }
 
 // As long as something is missing, the button looks disabled, but a tap shows what is missing.
-void CommanderInfoWindow2::RefreshWay(Way& upgrade, std::int32_t step, const Costs* costs,
-                                      const std::string& buildingType, std::int32_t buildingLevel, bool isReady,
-                                      bool isPrimary, const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
+void CommanderInfoWindow2::RefreshUpgrade(Upgrade& upgrade, std::int32_t step, const Costs* costs,
+                                          const std::string& buildingType, std::int32_t buildingLevel, bool isReady,
+                                          bool isPrimary, const char* maxLabel,
+                                          void (CommanderInfoWindow2::*onClick)()) {
   upgrade.row->SetVisible(true);
   upgrade.row->SetLevel(step);
   if (costs) upgrade.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), false);
@@ -267,18 +268,19 @@ void CommanderInfoWindow2::RefreshWay(Way& upgrade, std::int32_t step, const Cos
 
 void CommanderInfoWindow2::RefreshUnlock() {
   auto& log = WylCommon::WylLogger::GetLogger<CommanderInfoWindow2>();
-  m_trainingWay.row->SetVisible(false);
-  m_trainingWay.button->Owner().SetActive(false);
+  m_trainingUpgrade.row->SetVisible(false);
+  m_trainingUpgrade.button->Owner().SetActive(false);
   const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
   if (!first) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
   if (first->costData.empty() && IsBuildingThere(*first)) {
     log.Error("Commander: {0} does not have a non-SC unlock cost!", m_commanderConfig->id);
     return Owner().SetActive(false);
   }
-  m_rankWay.row->SetVisible(true);
-  m_rankWay.row->Refresh(first->costData, MissingBuilding(first->requiredBldgType, first->requiredBldgLevel), false);
+  m_rankUpgrade.row->SetVisible(true);
+  m_rankUpgrade.row->Refresh(first->costData, MissingBuilding(first->requiredBldgType, first->requiredBldgLevel),
+                             false);
 
-  CTAButton& button = *m_rankWay.button;
+  CTAButton& button = *m_rankUpgrade.button;
   button.Owner().SetActive(true);
   button.SetOnClickCallback({this, &CommanderInfoWindow2::OnUnlock});
   const std::string label = Localizer::GetString("ID_LEVELUP_LABEL");
@@ -310,47 +312,47 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
                      training = m_commander ? m_commander->trainingLevel : 0;
   if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));
   m_setLevelNum = false;
-  m_rankWay.counter->SetText(std::to_string(rank));
-  m_trainingWay.counter->SetText(std::to_string(training));
+  m_rankUpgrade.counter->SetText(std::to_string(rank));
+  m_trainingUpgrade.counter->SetText(std::to_string(training));
   LevelUpContainer->Reposition();
 }
 
 // ---- Leveling up. The record changes before the server has confirmed.
 
 void CommanderInfoWindow2::OnRankUp() {
-  if (!m_rankConfig || !m_commander || m_rankWay.isPending || m_rankWay.cooldown > 0) return;
+  if (!m_rankConfig || !m_commander || m_rankUpgrade.isPending || m_rankUpgrade.cooldown > 0) return;
   if (const std::int32_t training = m_rankConfig->requiredCmdrTraining; m_commander->trainingLevel < training) {
     return FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_RANK_NEEDS_TRAINING", "number", training));
   }
-  m_rankWay.isPending = true;
+  m_rankUpgrade.isPending = true;
   CommanderUtils::RankUp(
       m_commander->_id, *m_rankConfig,
       [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_rankConfig->costData](bool isDone) {
-        if (window) window->OnLevelUp(window->m_rankWay, costs, isDone);
+        if (window) window->OnLevelUp(window->m_rankUpgrade, costs, isDone);
       });
 }
 
 void CommanderInfoWindow2::OnTrainUp() {
-  if (!m_trainingConfig || !m_commander || m_trainingWay.isPending || m_trainingWay.cooldown > 0) return;
+  if (!m_trainingConfig || !m_commander || m_trainingUpgrade.isPending || m_trainingUpgrade.cooldown > 0) return;
   if (const std::int32_t rank = m_trainingConfig->requiredCmdrRank; m_commander->rank < rank) {
     return FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_TRAINING_NEEDS_RANK", "number", rank));
   }
-  m_trainingWay.isPending = true;
+  m_trainingUpgrade.isPending = true;
   CommanderUtils::TrainUp(
       m_commander->_id, *m_trainingConfig,
       [window = engine::Ref<CommanderInfoWindow2>(this), costs = m_trainingConfig->costData](bool isDone) {
-        if (window) window->OnLevelUp(window->m_trainingWay, costs, isDone);
+        if (window) window->OnLevelUp(window->m_trainingUpgrade, costs, isDone);
       });
 }
 
-void CommanderInfoWindow2::OnLevelUp(Way& upgrade, const Costs& costs, bool isDone) {
+void CommanderInfoWindow2::OnLevelUp(Upgrade& upgrade, const Costs& costs, bool isDone) {
   constexpr float kCooldown = 0.2f;
   upgrade.isPending = false;
   if (!isDone) return;
   upgrade.cooldown = kCooldown;
   const std::int32_t level = m_commander->rank + m_commander->trainingLevel;
   if (m_animState != LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(level - 1));
-  AnimateWay(upgrade);
+  AnimateUpgrade(upgrade);
   SpawnCostDoobers(upgrade, costs);
   m_animState = LevelUpAnimState::start;
   m_levelUpAnimTimer = 0;
@@ -366,7 +368,7 @@ static void Travel(engine::SceneObject& pulse, const Vector3& from, const Vector
   AlphaTween::Begin(pulse, times.spendPulseDur, times.spendPulseAlpha)->curve = times.spendPulseCurve;
 }
 
-void CommanderInfoWindow2::AnimateWay(Way& upgrade) {
+void CommanderInfoWindow2::AnimateUpgrade(Upgrade& upgrade) {
   constexpr int kMaxEffects = 1000;
   VFXManager::CreateFX("ui_commanderUpgradeCTAVFX", upgrade.button->Owner().Position(), engine::kNoRotation, Vector3(1),
                        {}, kMaxEffects);
@@ -378,7 +380,7 @@ void CommanderInfoWindow2::AnimateWay(Way& upgrade) {
 }
 
 // Makes chips fly from the costs to the level, colored by the rarity of the goods.
-void CommanderInfoWindow2::SpawnCostDoobers(const Way& upgrade, const Costs& costs) const {
+void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs& costs) const {
   constexpr float kStep = 0.05f, kSpreadAngle = 60, kMinScale = 0.65f;
   constexpr int kFirstWithColor = 2;
   using engine::random::Range;
@@ -409,7 +411,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Way& upgrade, const Costs& cos
 void CommanderInfoWindow2::OnUpdate() {
   if (!m_initialized) return;
   const float elapsed = engine::time::FrameTime();
-  for (Way* upgrade : {&m_rankWay, &m_trainingWay}) {
+  for (Upgrade* upgrade : {&m_rankUpgrade, &m_trainingUpgrade}) {
     upgrade->cooldown -= elapsed;
     upgrade->pulseLeft -= elapsed;
     upgrade->pulse->Owner().SetActive(upgrade->pulseLeft > 0);
@@ -435,7 +437,7 @@ void CommanderInfoWindow2::StartBeat(LevelUpAnimState next) {
       m_levelUpAnimTimer += times.beatSwoosh;
       AudioManager::Play("ui_commander_levelup");
       AudioManager::Play("ui_softcurrency_travel");
-      for (const Way* upgrade : {&m_rankWay, &m_trainingWay}) {
+      for (const Upgrade* upgrade : {&m_rankUpgrade, &m_trainingUpgrade}) {
         engine::SceneObject& row = upgrade->row->Owner();
         row.Get<toolkit::Widget>()->SetAlpha(0);
         AlphaTween::Begin(row, 0.5f, 1);

@@ -54,7 +54,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   enum class LevelUpAnimState { idle, start, beatSwoosh, beatPop, beatDownSwoosh, beatFinish };
 
   // One of the two ways to level up, with its widgets.
-  struct Way {
+  struct Upgrade {
     engine::Ref<CTAButton> button;
     engine::Ref<CommanderExperienceRow> row;
     engine::Ref<toolkit::Label> counter;
@@ -79,9 +79,9 @@ class CommanderInfoWindow2 : public NoxPopup {
   void Refresh();
   void RefreshStats();
   void RefreshUpgradeStatus();
-  void RefreshWay(Way& upgrade, std::int32_t step, const Costs* costs, const std::string& buildingType,
-                  std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
-                  void (CommanderInfoWindow2::*onClick)());
+  void RefreshUpgrade(Upgrade& upgrade, std::int32_t step, const Costs* costs, const std::string& buildingType,
+                      std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
+                      void (CommanderInfoWindow2::*onClick)());
   void RefreshUnlock();
   void RefreshLevelUpInfo();
   bool CanRankUp(bool ignoresSoftCurrency) const;
@@ -89,9 +89,9 @@ class CommanderInfoWindow2 : public NoxPopup {
 
   void OnRankUp();
   void OnTrainUp();
-  void OnLevelUp(Way& upgrade, const Costs& costs, bool isDone);
-  void AnimateWay(Way& upgrade);
-  void SpawnCostDoobers(const Way& upgrade, const Costs& costs) const;
+  void OnLevelUp(Upgrade& upgrade, const Costs& costs, bool isDone);
+  void AnimateUpgrade(Upgrade& upgrade);
+  void SpawnCostDoobers(const Upgrade& upgrade, const Costs& costs) const;
   void OnUnlock();
   void OnUnlocked(bool isDone, const std::string& id);
   void OnInfo();
@@ -110,7 +110,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   std::array<BaseInfoRow::Data, 2> m_defenseCardData, m_nextDefenseCardData;
 
   bool m_initialized = false;
-  Way m_rankWay{.chip = "cmdr", .mostChips = 5}, m_trainingWay{.chip = "mat", .mostChips = 3};
+  Upgrade m_rankUpgrade{.chip = "cmdr", .mostChips = 5}, m_trainingUpgrade{.chip = "mat", .mostChips = 3};
   std::array<engine::Ref<CommanderInfoRow>, 4> commanderInfoRows;
   std::array<engine::Ref<BaseInfoRow>, 2> baseInfoRows;
   engine::Ref<toolkit::Label> CommanderName, LevelNumLabel, LevelUpInstructionsLabel, LevelUpLabel;

@@ -12,7 +12,7 @@ void KeyArtTexture::ShowFromWeb(toolkit::TextureWidget& widget, const std::strin
   ImageUtils::LoadCachedImageFromURL(path, url, {}, Expect(widget, path.empty() ? url : path, onLoaded));
 }
 
-void KeyArtTexture::ShowEither(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded) {
+void KeyArtTexture::ShowTagOrUrl(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded) {
   if (KeyArtManager::Instance().IsValidTag(path)) return Show(widget, path, onLoaded);
   if (path.find("://") != path.npos) return ShowFromWeb(widget, {}, path, onLoaded);
   engine::log::Error("Path: {} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);

@@ -14,7 +14,7 @@ class KeyArtTexture : public engine::Component {
   static void ShowFromWeb(toolkit::TextureWidget& widget, const std::string& path, const std::string& url,
                           const Loaded& onLoaded);
   // `path` is a tag or a URL. Anything else is logged as an error.
-  static void ShowEither(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded);
+  static void ShowTagOrUrl(toolkit::TextureWidget& widget, const std::string& path, const Loaded& onLoaded);
   static void Clear(toolkit::TextureWidget& widget);
 
  protected:

@@ -67,7 +67,7 @@ void ArmyEntityView::UpdateFromProps() {
     pathFollower->SetParams(*continentContext, props->entityData);
     pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, army));
     WorldObjectComponent::SetUp(*commanderGO, WorldObjectType::Entity, army.eid);
-    CommanderRider::Seat(*commanderGO, army.configId);
+    CommanderRider::SetRider(*commanderGO, army.configId);
   }
   if (!flagComponent) return;
   flagComponent->SetState(army.uid, army.aid);
@@ -100,7 +100,7 @@ void StaticArmyEntityView::UpdateFromProps() {
   if (!tentColor) return;
   tentColor->UpdateColor(WMColorComponent::StateOf(army.uid, army.aid));
   WorldObjectComponent::SetUp(tentColor->Owner(), WorldObjectType::Entity, army.eid);
-  CommanderRider::Seat(tentColor->Owner(), army.configId);
+  CommanderRider::SetRider(tentColor->Owner(), army.configId);
 }
 
 // ---- Rally members
@@ -135,7 +135,7 @@ ElementPtr TravelingRallyMembersView::Render() {
 
 void TravelingRallyMembersView::ComponentDidMount() {
   for (std::size_t i = 0; const auto& escort : refGameObject->Children()) {
-    CommanderRider::Seat(*escort, props->commanders[i++]);
+    CommanderRider::SetRider(*escort, props->commanders[i++]);
     auto* animator = escort->GetInChildren<engine::Animator>(true);
     if (!animator) continue;
     animator->SetBool("Flying", true);

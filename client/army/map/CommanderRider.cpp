@@ -7,7 +7,7 @@
 
 REGISTER_CLASS(CommanderRider, engine::Component);
 
-void CommanderRider::Seat(const engine::SceneObject& mount, std::string_view commanderId) {
+void CommanderRider::SetRider(const engine::SceneObject& mount, std::string_view commanderId) {
   const auto* saddle = mount.GetInChildren<CommanderRider>(true);
   if (!saddle) return;
   saddle->Owner().GetOrAdd<engine::MeshFilter>().mesh =

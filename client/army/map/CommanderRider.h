@@ -7,5 +7,5 @@
 // The saddle of a mount, which shows the model of its commander.
 class CommanderRider : public engine::Component {
  public:
-  static void Seat(const engine::SceneObject& mount, std::string_view commanderId);  // empty: no rider
+  static void SetRider(const engine::SceneObject& mount, std::string_view commanderId);  // empty: no rider
 };

@@ -74,7 +74,7 @@ void CommandersBusyModal::LoadKeyArt() {
   const auto* config = balance ? balance->client_config.get() : nullptr;
   const std::string* path = config ? config->GetMoreCommandersKeyArtTag.Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!path) return;
-  KeyArtTexture::ShowEither(*keyArt->Get<toolkit::TextureWidget>(), *path, [path = *path](bool isLoaded) {
+  KeyArtTexture::ShowTagOrUrl(*keyArt->Get<toolkit::TextureWidget>(), *path, [path = *path](bool isLoaded) {
     if (!isLoaded) engine::log::Error("Failed to load store card image backgroundTag={}", path);
   });
 }

@@ -56,7 +56,7 @@ Result AnimationStateValidator::Validate(const Context& context, EntityData& ent
 
 Result LeaveConfirmation::Validate(const Context& context, EntityData& entity) {
   const bool isAboutIt = relevantEntityId == entity.eid;
-  if (!GivesSomethingUp(context, entity)) {
+  if (!NeedsConfirmation(context, entity)) {
     if (isAboutIt) ResetState();
     return Result::Allow;
   }
@@ -89,11 +89,11 @@ void LeaveConfirmation::ResetState() {
   ++questionNumber_;
 }
 
-bool HarvestStateValidator::GivesSomethingUp(const Context& context, EntityData& entity) const {
+bool HarvestStateValidator::NeedsConfirmation(const Context& context, EntityData& entity) const {
   return WorldShared::HarvestUtils::IsHarvesting(context, entity);
 }
 
-bool ControlPointValidator::GivesSomethingUp(const Context& context, EntityData& entity) const {
+bool ControlPointValidator::NeedsConfirmation(const Context& context, EntityData& entity) const {
   const EntityData* site = WorldShared::RallyUtils::GetOwnerGroup(context, entity.pos.next);
   return site && WorldShared::EntityUtils::IsSite(*site) &&
          context.continent().CountEntitiesAt(entity.pos.next, kSafeGarrison) < kSafeGarrison;

@@ -61,7 +61,7 @@ class LeaveConfirmation : public IEntityMoveValidator {
 
  protected:
   explicit LeaveConfirmation(std::string_view question) : question_(question) {}
-  virtual bool GivesSomethingUp(const Context& context, EntityData& entity) const = 0;
+  virtual bool NeedsConfirmation(const Context& context, EntityData& entity) const = 0;
 
  private:
   enum class ValidationState { None, PromptingUser, Allow, CancelMove };
@@ -79,7 +79,7 @@ class HarvestStateValidator : public LeaveConfirmation {
   HarvestStateValidator() : LeaveConfirmation("ID_UI_HARVEST_INTERRUPT_CONFIRM") {}
 
  protected:
-  bool GivesSomethingUp(const Context& context, EntityData& entity) const override;
+  bool NeedsConfirmation(const Context& context, EntityData& entity) const override;
 };
 
 // Asks before an army leaves a sacred site or control point that has few defenders and is easily lost.
@@ -88,5 +88,5 @@ class ControlPointValidator : public LeaveConfirmation {
   ControlPointValidator() : LeaveConfirmation("ID_SS_CONTROL_POINT_LEAVE_WARNING_TEHLANI") {}
 
  protected:
-  bool GivesSomethingUp(const Context& context, EntityData& entity) const override;
+  bool NeedsConfirmation(const Context& context, EntityData& entity) const override;
 };

@@ -12,10 +12,10 @@ void PendingRallyDetailsControllerView::Open() {
 }
 
 void PendingRallyDetailsControllerView::ComponentDidMount() {
-  Listen(RallyStore::Instance().onChanged, &PendingRallyDetailsControllerView::CloseOnceItHasLeft);
+  Listen(RallyStore::Instance().onChanged, &PendingRallyDetailsControllerView::CloseWhenRallyLeaves);
 }
 
-void PendingRallyDetailsControllerView::CloseOnceItHasLeft() {
+void PendingRallyDetailsControllerView::CloseWhenRallyLeaves() {
   const RallyState::Rally& shown = rallies->CurrentPendingRally;
   if (!shown || shown->IsDefenseRally()) return;
   const bool isGathering = std::ranges::any_of(rallies->PendingRallies, [&](const RallyState::Rally& rally) {

@@ -54,7 +54,7 @@ static const Table<Recipe>& Recipes() {
   return BySide(recipes.TehlaniRecipes, recipes.KovantRecipes);
 }
 
-static LocalGameExchange::Redeemers SpendsOf(const Recipe& recipe) {
+static LocalGameExchange::Redeemers CostsOf(const Recipe& recipe) {
   const std::string type(RedeemerUtil::INVENTORY_REDEEMER);
   return {{type, recipe.Item1ID, recipe.Item1Quantity}, {type, recipe.Item2ID, recipe.Item2Quantity}};
 }
@@ -89,7 +89,7 @@ ElementPtr RallyDonateView::Card(const std::string& recipeId, const Recipe& reci
   card->Add(Bind("IconTexture", GOP().SetTexturePath(Hux::UIUtils::GetUITexturePath(recipe.Texture))));
   card->Add(Bind("LabelXP", GOP().SetLabelText(Localizer::Substitute("ID_UI_SS_ORDER_XP", "number", xp))));
   int side = 0;
-  for (const RedeemerObject& spend : SpendsOf(recipe)) {
+  for (const RedeemerObject& spend : CostsOf(recipe)) {
     ItemViewProperties item;
     item.initData = CostButton::InitData(spend, CostButton::LabelStyle::Requirement);
     item.initData.number = LocalItemUtils::GetItemCount(spend.data);
@@ -183,7 +183,7 @@ void RallyDonateView::AddSendButton(ReactiveViewLayer::ViewElement& root) {
   button.useContainerBounds = true;
   button.label1 = "ID_RALLY_DONATE_DONATE";
   button.onClick = {this, &RallyDonateView::OnSendClicked};
-  const std::int32_t price = Selected() ? LocalGameExchange::HCCostForDeficit(SpendsOf(*Selected())) : 0;
+  const std::int32_t price = Selected() ? LocalGameExchange::HCCostForDeficit(CostsOf(*Selected())) : 0;
   if (totem_ && totem_->level == MaxLevel()) {
     button.label1 = "ID_UI_MAX_LEVEL_REACHED";
     button.style = CTAButton::Style::Disabled;
@@ -202,7 +202,7 @@ void RallyDonateView::AddSendButton(ReactiveViewLayer::ViewElement& root) {
 
 void RallyDonateView::OnSendClicked() {
   if (!Selected()) return;
-  const auto missing = LocalGameExchange::CreateDeficitSpends(SpendsOf(*Selected()));
+  const auto missing = LocalGameExchange::CreateDeficitSpends(CostsOf(*Selected()));
   if (LocalPlayerUtils::hc() < LocalGameExchange::HCCostForSpends(missing)) {
     return StoreWindow::Open(false, StoreTab::Currency);
   }

@@ -55,7 +55,7 @@ void StartRally(const MenuTap& tap) {
   MarchMenu::BuildMarch(tap.pos, type, targetId);
 }
 
-void TellToFindAlliance(const MenuTap&) {
+void ShowAllianceRequired(const MenuTap&) {
   FloatingTextManager::SpawnTextUI("ID_ALLIANCE_RALLY_START_PROMPT_FAILED_NOALLIANCE");
 }
 
@@ -76,7 +76,7 @@ void CallRallyOff(const MenuTap& tap) {
 
 const MenuAction rallyActions[] = {
     {"StartRally", StartRally},
-    {"StartRallyNoAlliance", TellToFindAlliance},
+    {"StartRallyNoAlliance", ShowAllianceRequired},
     {"RallyJoin", JoinRally},
     {"RallyCancel", CallRallyOff},
 };

@@ -18,7 +18,7 @@ using enum UnitAttribute;
 constexpr float kMaxDisplayable = 99999;  // values of this size or more are internal and not shown
 
 bool IsDisplayable(float value) { return value > 0 && value < kMaxDisplayable; }
-bool IsToldWhole(float value) { return value >= 1 && value < kMaxDisplayable; }
+bool IsShownAsInteger(float value) { return value >= 1 && value < kMaxDisplayable; }
 std::string Whole(float value) { return StyleGuide::FormatInt(static_cast<std::int32_t>(value)); }
 std::string Exact(float value) { return Localizer::GetCultureInfo().Number(value, "0.##"); }
 std::string Hit(float damage) { return CombatViewUtils::FormatDamage(damage, 0); }
@@ -53,7 +53,7 @@ class CardList {
  private:
   // ---- Cards
   void AddHealth() {
-    if (IsToldWhole(unit_.health)) AddGrowing(HEALTH, &Sheet::health);
+    if (IsShownAsInteger(unit_.health)) AddGrowing(HEALTH, &Sheet::health);
     if (IsDisplayable(unit_.shieldHealth)) AddGrowing(SHIELD_HEALTH, &Sheet::shieldHealth);
   }
 
@@ -126,7 +126,7 @@ class CardList {
   }
 
   void AddCount(UnitAttribute attribute, std::int32_t count, std::string next = {}) {
-    if (IsToldWhole(static_cast<float>(count))) Add(attribute, StyleGuide::FormatInt(count), std::move(next));
+    if (IsShownAsInteger(static_cast<float>(count))) Add(attribute, StyleGuide::FormatInt(count), std::move(next));
   }
 
   // Adds a card if units of this kind show the attribute. An empty value adds none.

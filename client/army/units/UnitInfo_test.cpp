@@ -95,7 +95,7 @@ struct UnitInfoTest : PurseTest {
     Hub::Instance()->AddManager<BaseManager>();
     Hub::Instance()->AddManager<PlayerDataManager>()->Async("updatePlayerData", Hux::JSON::Parse("{}"));
   }
-  static void Have(const char* units) {
+  static void SetUnits(const char* units) {
     Hub::Find<PlayerDataManager>()->Async("updateUnits", engine::Json::Table({{"unitData", Hux::JSON::Parse(units)}}));
   }
   UnitInfoPopup& Open(int sortMode = -1) {
@@ -135,7 +135,7 @@ TEST_F(UnitInfoTest, WindowFollowsPlayersRecord) {
   EXPECT_FALSE(Shows(window, "TrainingContainer"));
   EXPECT_FALSE(Shows(window, "TroopLevelContainer"));
 
-  Have(R"({"bow": {"id": "bow", "rank": 1}})");
+  SetUnits(R"({"bow": {"id": "bow", "rank": 1}})");
   Settle();
   EXPECT_TRUE(Shows(window, "UpgradeContainer"));
   EXPECT_TRUE(Shows(window, "TrainingContainer"));
@@ -143,7 +143,7 @@ TEST_F(UnitInfoTest, WindowFollowsPlayersRecord) {
   EXPECT_EQ(TextOf(window, "LevelUpLabel"), "Next level");
   EXPECT_EQ(TextOf(window, "NextLevelLabel"), "2");
 
-  Have(R"({"bow": {"id": "bow", "rank": 2, "trainingLevel": 1}})");
+  SetUnits(R"({"bow": {"id": "bow", "rank": 2, "trainingLevel": 1}})");
   Settle();
   EXPECT_FALSE(Shows(window, "UpgradeContainer"));
   EXPECT_FALSE(Shows(window, "TrainingContainer"));
@@ -161,7 +161,7 @@ TEST_F(UnitInfoTest, ArrowsStepThroughSortedList) {
 }
 
 TEST_F(UnitInfoTest, MissingGoodsOpenDeficitPopup) {
-  Have(R"({"bow": {"id": "bow", "rank": 1}})");
+  SetUnits(R"({"bow": {"id": "bow", "rank": 1}})");
   Own("wood", 5);
   UnitInfoPopup& popup = Open();
   Button(popup.Owner(), "UpgradeRankButton").TriggerOnClick();
@@ -171,7 +171,7 @@ TEST_F(UnitInfoTest, MissingGoodsOpenDeficitPopup) {
 
 // Nobody is logged in, so each command is refused.
 TEST_F(UnitInfoTest, RefusedUpgradeChangesNothing) {
-  Have(R"({"bow": {"id": "bow", "rank": 1}})");
+  SetUnits(R"({"bow": {"id": "bow", "rank": 1}})");
   Own("wood", 5);
   UnitInfoPopup& popup = Open();
   int upgrades = 0;

@@ -28,7 +28,7 @@ std::string Noise(std::size_t size) {  // random bytes can't be compressed
 }
 
 struct DownloadExtractorTest : DownloadTest {
-  ~DownloadExtractorTest() override { DriveInfo::Pretend({}); }
+  ~DownloadExtractorTest() override { DriveInfo::SetSpaceForTest({}); }
 
   static Descriptors Expect(const Entries& entries) {
     Descriptors files;
@@ -140,12 +140,12 @@ TEST_F(DownloadExtractorTest, WritesNothingOutsideItsFolder) {
 TEST_F(DownloadExtractorTest, RequiresFreeDiskSpace) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
   const std::int64_t needed = (1 << 20) + 5 + 100'000 + 300'000;
-  DriveInfo::Pretend(needed - 1);
+  DriveInfo::SetSpaceForTest(needed - 1);
   EXPECT_FALSE(Download("maps.zip", Expect(kEntries)));
   EXPECT_EQ(result, Error::InsufficientSpace);
   EXPECT_EQ(fault, "DownloadExtractor does not have sufficient disk space (1448581) to write to:" + out.Path());
   EXPECT_EQ(server.Answers(), 0);
-  DriveInfo::Pretend(needed);
+  DriveInfo::SetSpaceForTest(needed);
 
   engine::WriteFile(out.Path() + "/a.txt", engine::AsBytes("old"));
   // Simulates a drive that becomes full during the download.

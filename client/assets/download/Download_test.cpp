@@ -16,7 +16,7 @@ using testing::EndsWith;
 
 struct DownloadsTest : DownloadTest {
   ~DownloadsTest() override {
-    DriveInfo::Pretend({});
+    DriveInfo::SetSpaceForTest({});
     fs::remove_all(Cache::CacheFolder());
   }
 
@@ -60,7 +60,7 @@ TEST_F(DownloadsTest, KeepsNoIncompleteFiles) {
 }
 
 TEST_F(DownloadsTest, RequestsTheRestUntilComplete) {
-  const standins::HttpServer stingy([](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
+  const standins::HttpServer interruptingServer([](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     const std::string_view text = "abcdefghi";
     const auto range = request.headers.find("range");  // "bytes=3-"
     if (range == request.headers.end()) {
@@ -71,24 +71,24 @@ TEST_F(DownloadsTest, RequestsTheRestUntilComplete) {
     answer.Send(206, text.substr(std::stoul(start), 3), {{"Content-Range", "bytes " + start + "-8/9"}});
   });
   const std::string file = served.Path() + "/file";
-  FetchFile({.url = stingy.Url() + "/", .file = file});
+  FetchFile({.url = interruptingServer.Url() + "/", .file = file});
   EXPECT_EQ(Read(file), "abcdefghi");
 }
 
 TEST_F(DownloadsTest, GivesUpOnInvalidAnswers) {
   const std::string file = served.Path() + "/file";
-  const standins::HttpServer unasked([](const auto&, standins::HttpAnswer& answer) {
+  const standins::HttpServer partialServer([](const auto&, standins::HttpAnswer& answer) {
     answer.Send(206, "part", {{"Content-Range", "bytes 0-3/9"}});
   });
-  EXPECT_ANY_THROW(FetchFile({.url = unasked.Url() + "/", .file = file}));
+  EXPECT_ANY_THROW(FetchFile({.url = partialServer.Url() + "/", .file = file}));
 
   std::atomic<int> answers = 0;
   // Sends two bytes, then one, then two again.
-  const standins::HttpServer fickle([&](const auto&, standins::HttpAnswer& answer) {
+  const standins::HttpServer changingServer([&](const auto&, standins::HttpAnswer& answer) {
     answer.Begin(200, 9);
     answer.Write(engine::AsBytes(++answers % 2 ? "ab" : "a"));
   });
-  EXPECT_ANY_THROW(FetchFile({.url = fickle.Url() + "/", .file = file}));
+  EXPECT_ANY_THROW(FetchFile({.url = changingServer.Url() + "/", .file = file}));
   EXPECT_FALSE(fs::exists(file));
 }
 
@@ -162,9 +162,9 @@ TEST_F(DownloadsTest, CachesDownloadsIfThereIsSpace) {
   EXPECT_EQ(Cache::LoadFromCacheOrDownload(""), nullptr);
   EXPECT_EQ(Cache::LoadFromCacheOrDownload("no address"), nullptr);
 
-  DriveInfo::Pretend(Cache::kMinDiskFree);
+  DriveInfo::SetSpaceForTest(Cache::kMinDiskFree);
   EXPECT_TRUE(Cache::CanUseCache());
-  DriveInfo::Pretend(Cache::kMinDiskFree - 1);
+  DriveInfo::SetSpaceForTest(Cache::kMinDiskFree - 1);
   EXPECT_FALSE(Cache::CanUseCache());
   EXPECT_EQ(load(Url("a.txt")), "text");
   EXPECT_EQ(server.Answers(), 3);

@@ -17,6 +17,6 @@ std::int64_t DriveInfo::GetAvailableSpaceInBytes(const std::string& path) {
   return fault ? 0 : static_cast<std::int64_t>(space.available);
 }
 
-void DriveInfo::Pretend(std::optional<std::int64_t> space) { pretended = space; }
+void DriveInfo::SetSpaceForTest(std::optional<std::int64_t> space) { pretended = space; }
 
 }  // namespace Hux

@@ -11,7 +11,7 @@ struct DriveInfo {
   // is no such drive.
   static std::int64_t GetAvailableSpaceInBytes(const std::string& path);
 
-  static void Pretend(std::optional<std::int64_t> space);  // for tests: reports this value for every path
+  static void SetSpaceForTest(std::optional<std::int64_t> space);  // reports this value for every path
 };
 
 }  // namespace Hux

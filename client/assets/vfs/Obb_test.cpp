@@ -52,7 +52,7 @@ TEST(Obb, FetchesAndMountsExpansionFileIfThereIsSpace) {
     auto installed = std::make_unique<Shop>(content);
     Shop& shop = *installed;
     DeviceBridge::Install(std::move(installed));
-    DriveInfo::Pretend(c.space);
+    DriveInfo::SetSpaceForTest(c.space);
     shop.state = c.state;
     shop.name = c.name;
     shop.delivers = c.delivers;
@@ -65,7 +65,7 @@ TEST(Obb, FetchesAndMountsExpansionFileIfThereIsSpace) {
     EXPECT_EQ(shop.fetched, c.fetched);
     EXPECT_EQ(!Manager::Instance().GetUrl(c.name).empty(), c.result == Error::None);
   }
-  DriveInfo::Pretend({});
+  DriveInfo::SetSpaceForTest({});
   DeviceBridge::Install(std::make_unique<DeviceBridge>());
 }
 

@@ -275,7 +275,7 @@ std::string NameOf(const CombatInstanceData::Player& player) {
 }
 
 // Returns the names of a player's two teammates in a battle of three against three; empty in other battles.
-std::string MatesOf(const CombatInstanceData::Player& player, const CombatInstanceData& data) {
+std::string TeammatesOf(const CombatInstanceData::Player& player, const CombatInstanceData& data) {
   std::vector<std::string> names;
   for (const CombatInstanceData::Player& each : data.Players) {
     const bool isMate =
@@ -365,8 +365,8 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
   if (me) ShowLocalPlayer(*me, results);
   if (opponent) ShowOpponent(*opponent, results);
-  if (me) results.leftMates = MatesOf(*me, data);
-  if (opponent) results.rightMates = MatesOf(*opponent, data);
+  if (me) results.leftMates = TeammatesOf(*me, data);
+  if (opponent) results.rightMates = TeammatesOf(*opponent, data);
   if (me && opponent) ShowBuildings(*me, mine, *opponent, theirs, isForcedWin, results);
   return results;
 }

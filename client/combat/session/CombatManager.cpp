@@ -190,7 +190,7 @@ void CombatManager::OnFetchedCombats(const std::string& error, const Json& list)
   }
   if (list.IsList()) {
     for (const Json& combat : list.Items()) {
-      if (!IsOverHere(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);
+      if (!IsOverOnThisDevice(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);
     }
   }
   engine::TellAll("CombatManager.OnFetchedCombatsComplete", OnFetchedCombatsComplete, combats);

@@ -121,7 +121,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
   void SendKeptResults(const Hux::Action<>& callback);
-  bool IsOverHere(std::string_view battleKnobId) const;  // over on this device, but not yet for the backend
+  bool IsOverOnThisDevice(std::string_view battleKnobId) const;  // over on this device, but not yet for the backend
 
   std::vector<Combat> combats;
   std::map<std::string, Combat, std::less<>> localCombatsByCommanderId;

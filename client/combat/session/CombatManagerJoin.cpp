@@ -68,7 +68,7 @@ std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnob
 
 // Tells the backend that the player is present. From then on it relies on this client for the result of a battle that
 // nobody else sees.
-void TellOfPresence(CombatManager& battles, const std::string& battleKnobId) {
+void ReportPresence(CombatManager& battles, const std::string& battleKnobId) {
   CombatPrepareQueryReply query;
   query.uidSender = LocalPlayerUtils::uid();
   query.uuidCombatConverterId = battleKnobId;
@@ -162,7 +162,7 @@ static CombatManager* FindManagerOf(const CombatInstanceData& combat) {
 void KeptBattle::Begin(const CombatInstanceData& combat) {
   auto* battles = FindManagerOf(combat);
   if (!battles) return;
-  TellOfPresence(*battles, combat.BattleKnobId);
+  ReportPresence(*battles, combat.BattleKnobId);
   KeepResults(combat, {});
 }
 
@@ -191,7 +191,7 @@ void CombatManager::LeaveCombat(std::string_view battleKnobId) {
   if (hasBrokenOff && Hub().IsConnected()) SendKeptResults({});  // otherwise the next session sends them
 }
 
-bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
+bool CombatManager::IsOverOnThisDevice(std::string_view battleKnobId) const {
   const Json kept = KeptResults();
   const bool isFighting = kept["results"].IsNull() && activeBattleKnobId == battleKnobId;
   return !battleKnobId.empty() && !isFighting && kept["battleKnobId"] == Json(battleKnobId);
@@ -199,7 +199,7 @@ bool CombatManager::IsOverHere(std::string_view battleKnobId) const {
 
 // Tells the player how a battle ended after they left it. During the tutorial, which blocks all other taps, a toast
 // does so instead of a dialog.
-static void TellWhatCameOfLeaving(std::string_view outcome) {
+static void ShowOutcomeOfLeaving(std::string_view outcome) {
   using Surfaces = UISurfaceQueueManager;
   const char* text = outcome == "Victory" ? "ID_COMBAT_WON_WITHOUT_YOU"
                      : outcome == "Tie"   ? "ID_COMBAT_TIED_WITHOUT_YOU"
@@ -226,7 +226,7 @@ static void TellWhatCameOfLeaving(std::string_view outcome) {
 void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   const Json kept = KeptResults();
   const std::string id(kept["battleKnobId"].Text());
-  if (!IsOverHere(id)) return;
+  if (!IsOverOnThisDevice(id)) return;
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
     constexpr int kPause = 5000;  // milliseconds
     if (!isHeard) {
@@ -237,14 +237,14 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
       Hux::Coroutines::SetTimeout(sendAgain, kPause);
       return;
     }
-    if (IsOverHere(id)) {
+    if (IsOverOnThisDevice(id)) {
       KeptBattle::Forget(id);
-      if (const std::string_view outcome = reply["outcome"].Text(); !outcome.empty()) TellWhatCameOfLeaving(outcome);
+      if (const std::string_view outcome = reply["outcome"].Text(); !outcome.empty()) ShowOutcomeOfLeaving(outcome);
     }
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
     if (callback) callback();
   };
-  TellOfPresence(*this, id);  // again, as there may have been no connection when the battle began
+  ReportPresence(*this, id);  // again, as there may have been no connection when the battle began
   const bool hasLeft = kept["results"].IsNull() && !kept["standing"].IsNull();
   _api->EndCombat(std::string(kept["cid"].Text()), id,
                   hasLeft ? Json::Table({{"standing", kept["standing"]}}) : kept["results"], onAnswer);
@@ -282,7 +282,7 @@ void CombatManager::OnEnteredForeground() {
     context->OnEnteredForeground();
     const bool isFighting = context->lordState == WylGameplay::enLordState::LORD_MayhemBloodAndGore;
     // Restarts the backend's timeout.
-    if (isFighting && !context->CombatIsNetworkCombat()) TellOfPresence(*this, activeBattleKnobId);
+    if (isFighting && !context->CombatIsNetworkCombat()) ReportPresence(*this, activeBattleKnobId);
   }
   if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }

@@ -35,7 +35,7 @@ std::shared_ptr<const PendingFable> KeptFable::Take(For whom) {
   return std::exchange(snapshotRequests.requests.at(static_cast<std::size_t>(whom)).kept, nullptr);
 }
 
-static bool IsWished(const SimContextKnob& knob) {
+static bool IsRequested(const SimContextKnob& knob) {
   const std::lock_guard lock(snapshotRequests.protect);
   return std::ranges::find(snapshotRequests.requests, &knob, &SnapshotRequest::of) != snapshotRequests.requests.end();
 }
@@ -73,7 +73,7 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   FillBlobFrameHeader(knob, frame.simBlob.headerInfo);
   const std::shared_ptr<const PendingFable> snapshot = knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame);
   if (!snapshot) {
-    isSnapshotRequested_ = IsWished(knob);
+    isSnapshotRequested_ = IsRequested(knob);
     if (!isSnapshotRequested_) return;
     frame.simBlobFable.flagsJsonDesires |= FablerInfo::SNAPACT_GenerateJson;
     frame.simBlobFable.ptrSymbioteBuffer = symbiote.data();

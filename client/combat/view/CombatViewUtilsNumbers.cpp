@@ -22,7 +22,7 @@ using DamageType = CombatViewUtils::DamageType;
 
 // ---- Numbers that grow with the level
 
-static const CombatStateConfig& UsualBattle() {
+static const CombatStateConfig& DefaultBattle() {
   return WorldRulesFacade::Instance().worldRules->CombatStateConfig.At("default");
 }
 
@@ -40,11 +40,11 @@ std::int32_t CombatViewUtils::GetValueForLevel(float baseValue, std::int32_t lev
 }
 
 std::int32_t CombatViewUtils::GetHealthForLevel(std::int32_t baseValue, std::int32_t level) {
-  return GetValueForLevel(static_cast<float>(baseValue), level, UsualBattle().UnitHealthPerLevel);
+  return GetValueForLevel(static_cast<float>(baseValue), level, DefaultBattle().UnitHealthPerLevel);
 }
 
 float CombatViewUtils::GetDamageForLevel(float baseValue, std::int32_t level) {
-  return LevelGrowth::Damage(baseValue, level, UsualBattle().UnitDamagePerLevel, LevelMapping());
+  return LevelGrowth::Damage(baseValue, level, DefaultBattle().UnitDamagePerLevel, LevelMapping());
 }
 
 float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {

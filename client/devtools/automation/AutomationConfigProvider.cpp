@@ -18,7 +18,7 @@ std::string AutomationConfigProvider::GetCustomTestSetting(const char* key) {
 
 std::string AutomationConfigProvider::HalvaneUrl() {
   const std::string given = GetCustomTestSetting("halvaneUrl");
-  return GorvaneSettings::AsRoot(given.empty() ? GorvaneSettings::Instance()._defaultApiRoot : given);
+  return GorvaneSettings::WithTrailingSlash(given.empty() ? GorvaneSettings::Instance()._defaultApiRoot : given);
 }
 
 std::int32_t AutomationConfigProvider::AutomationRunNumber() {

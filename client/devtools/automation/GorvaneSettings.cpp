@@ -23,11 +23,11 @@ GorvaneSettings& GorvaneSettings::Instance() {
 std::string GorvaneSettings::CustomAuthToken() { return std::string(engine::Trim(Instance()._customAuthToken)); }
 
 std::string GorvaneSettings::HalvaneUrl() {
-  const std::string custom = AsRoot(Instance()._customGorvaneServicesApiRoot);
+  const std::string custom = WithTrailingSlash(Instance()._customGorvaneServicesApiRoot);
   return custom.empty() ? AutomationConfigProvider::HalvaneUrl() : custom;
 }
 
-std::string GorvaneSettings::AsRoot(const std::string& url) {
+std::string GorvaneSettings::WithTrailingSlash(const std::string& url) {
   std::string root(engine::Trim(url));
   if (!root.empty() && !root.ends_with('/')) root += '/';
   return root;

@@ -18,7 +18,7 @@ struct GorvaneSettings : engine::Asset {
   static GorvaneSettings& Instance();  // if there are none, logs an error and returns empty settings
   static std::string CustomAuthToken();
   static std::string HalvaneUrl();
-  static std::string AsRoot(const std::string& url);  // with a trailing /, unless it is empty
+  static std::string WithTrailingSlash(const std::string& url);  // empty if the URL is
 
   static void describe(auto& type) {
     using Settings = GorvaneSettings;

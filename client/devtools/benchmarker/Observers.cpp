@@ -17,22 +17,22 @@ struct RunningJobs {
   std::mutex mutex;
   std::multimap<std::pair<Job, std::string>, Timed<std::function<std::string()>>> jobs;
 };
-RunningJobs& TheBegun() {
+RunningJobs& TheRunningJobs() {
   static auto& begun = *new RunningJobs;
   return begun;
 }
 
 void Begin(Job job, const std::string& name) {
   if (!engine::hearJob) return;
-  const std::lock_guard lock(TheBegun().mutex);
-  TheBegun().jobs.emplace(std::piecewise_construct, std::forward_as_tuple(job, name),
-                          std::forward_as_tuple(job, [name] { return name; }));
+  const std::lock_guard lock(TheRunningJobs().mutex);
+  TheRunningJobs().jobs.emplace(std::piecewise_construct, std::forward_as_tuple(job, name),
+                                std::forward_as_tuple(job, [name] { return name; }));
 }
 
 void End(Job job, const std::string& name) {
   if (!engine::hearJob) return;
-  const std::lock_guard lock(TheBegun().mutex);
-  const auto ended = TheBegun().jobs.extract({job, name});
+  const std::lock_guard lock(TheRunningJobs().mutex);
+  const auto ended = TheRunningJobs().jobs.extract({job, name});
 }
 
 std::string NameOf(const std::string& work, bool isBackgroundThread) {

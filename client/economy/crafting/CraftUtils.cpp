@@ -153,7 +153,7 @@ std::int32_t CraftUtils::GetNumCompletedByReduction(const CraftData& queue, std:
 
 std::int32_t CraftUtils::GetMaxCraftCount(const BuildingData& building, std::string_view recipeId) {
   const BuildingConfig* config = building.Config();
-  return config ? CraftQueue::MostOf(recipeId, *config) : 0;
+  return config ? CraftQueue::MaxOf(recipeId, *config) : 0;
 }
 
 std::int32_t CraftUtils::GetMaxStorage(std::string_view recipeId) {

@@ -38,7 +38,7 @@ struct ResearchTest : HallTest {
   std::string Begin(const std::string& tree, const std::string& node, int level) {
     return Hear([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
   }
-  std::string PutToUse() {
+  std::string FinalizeResearch() {
     return Hear([&](const auto& callback) { research().FinalizeSelectedNode(callback); });
   }
 
@@ -57,7 +57,7 @@ TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
   EXPECT_TRUE(research().GetIsCurrentlyFinalizing("warm_kilns"));
   EXPECT_GT(research().GetNodeLevelTimeRemaining("warm_kilns", 1), 20);
   EXPECT_EQ(research().GetNodeLevelTimeRemaining("warm_kilns", 2), -1);
-  EXPECT_NE(PutToUse(), "") << "research must not be put to use before its 30 seconds are over";
+  EXPECT_NE(FinalizeResearch(), "") << "research must not be put to use before its 30 seconds are over";
   EXPECT_TRUE(research().HasAnyFinalizing()) << "a refusal must not stop the running research";
 
   Wait(31);
@@ -91,7 +91,7 @@ TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
             }),
             "");
   EXPECT_TRUE(research().HasResearchReady());
-  ASSERT_EQ(PutToUse(), "");
+  ASSERT_EQ(FinalizeResearch(), "");
 
   ASSERT_EQ(Begin("lore_shore", "warm_kilns", 1), "");
   std::string error = "nothing";
@@ -113,7 +113,7 @@ TEST_F(ResearchTest, LightRunsOverHallEachTimeResearchBegins) {
   EXPECT_TRUE(light.IsActiveInHierarchy());
   EXPECT_TRUE(Until([&] { return !light.IsActive(); })) << "the light must go out after its run";
   Wait(31);
-  ASSERT_EQ(PutToUse(), "");
+  ASSERT_EQ(FinalizeResearch(), "");
   EXPECT_FALSE(light.IsActiveInHierarchy());
   ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");
   EXPECT_TRUE(light.IsActiveInHierarchy());
@@ -144,7 +144,7 @@ TEST_F(ResearchTest, TreeShowsNodesOnGridWithTheirStates) {
   EXPECT_EQ(state("warm_kilns"), TechState::Finalizing);
   Wait(31);
   EXPECT_EQ(state("warm_kilns"), TechState::Finalizable);
-  ASSERT_EQ(PutToUse(), "");
+  ASSERT_EQ(FinalizeResearch(), "");
   EXPECT_EQ(state("warm_kilns"), TechState::Researched);
   EXPECT_EQ(at("warm_kilns").Rank, 1);
   EXPECT_EQ(state("tight_weave"), TechState::Unlocked);

@@ -81,12 +81,12 @@ const TradingPostCaravanData* TradingPostCaravanBehaviour::Caravan() const {
   return isValid ? &base->tradingPostData->caravans[static_cast<std::size_t>(caravan_)] : nullptr;
 }
 
-void TradingPostCaravanBehaviour::OnInventoryChange(std::string_view, std::int32_t) { ReadSoon(0.1f); }
-void TradingPostCaravanBehaviour::OnTrashed(const CaravanTrashed&) { ReadSoon(0.25f); }
+void TradingPostCaravanBehaviour::OnInventoryChange(std::string_view, std::int32_t) { ReadStateAfter(0.1f); }
+void TradingPostCaravanBehaviour::OnTrashed(const CaravanTrashed&) { ReadStateAfter(0.25f); }
 
 void TradingPostCaravanBehaviour::OnBuildingFinalized(const std::shared_ptr<BuildingData>& building) {
   const BuildingConfig* config = building->Config();
-  if (config && config->BuildingClass == BuildingConfig::ORDER) ReadSoon(0.25f);
+  if (config && config->BuildingClass == BuildingConfig::ORDER) ReadStateAfter(0.25f);
 }
 
 void TradingPostCaravanBehaviour::OnRushed(const CaravanRushed& action) {

@@ -51,7 +51,7 @@ class TradingPostCaravanBehaviour : public engine::Component, public Hux::Listen
 
   const TradingPostCaravanData* Caravan() const;  // null if the boat is not unlocked yet
   void AddRower(const engine::Held<engine::AnimatorController>& controller);
-  void ReadSoon(float seconds) { secondsToRead_ = seconds; }
+  void ReadStateAfter(float seconds) { secondsToRead_ = seconds; }
   void ReadState();
   void Begin(BoatStatus status);
   void Wait();

@@ -43,19 +43,19 @@ struct CampaignWindowTest : LocalBackendTest {
       if (isSeen) campaign().UpdatePending(nid);
     }
   }
-  void TellBackend() {  // otherwise, the backend does not know of the victories
+  void SaveToBackend() {  // otherwise, the backend does not know of the victories
     backend.Act([](standins::Call& call) {
       call.player = call.players.Find(LocalPlayerUtils::uid());
       standins::TableAt(call.player, "account").Set("campaign", engine::WriteRecord(campaign().Data()));
     });
   }
   void Open(const std::string& highlight = {}, std::string_view from = "Region") {
-    TellBackend();
+    SaveToBackend();
     CampaignPopup::Open([this](bool) { ++left; }, highlight, from);
     ASSERT_TRUE(Until([] { return CampaignPopup::Instance() != nullptr; }));
   }
   // Closes the texts of characters until the map is idle.
-  bool ComesToIdle() {
+  bool BecomesIdle() {
     return Until([] {
       if (auto* box = map().Owner().GetInChildren<CharacterBox>()) box->HandleClick();
       return map().State() == State::Idle;
@@ -84,7 +84,7 @@ TEST_F(CampaignWindowTest, ShowsResultsOfBattlesBeforeSelectingTheNextNode) {
     Win(it.pending, 3, false);
     campaign().CombatLost = it.lost;
     Open(it.highlight, it.pending.empty() ? "Region" : "Combat");
-    ASSERT_TRUE(ComesToIdle()) << static_cast<int>(map().State());
+    ASSERT_TRUE(BecomesIdle()) << static_cast<int>(map().State());
     EXPECT_EQ(map().SelectedNid(), it.selected);
     EXPECT_TRUE(campaign().Data().ostate.empty());
     EXPECT_EQ(campaign().CombatLost, "");
@@ -99,7 +99,7 @@ TEST_F(CampaignWindowTest, ShowsResultsOfBattlesBeforeSelectingTheNextNode) {
 TEST_F(CampaignWindowTest, IgnoresNewStarsOfRemovedBattle) {
   campaign().Data().ostate["ef_0"] = 1;
   Open();
-  ASSERT_TRUE(ComesToIdle());
+  ASSERT_TRUE(BecomesIdle());
   EXPECT_EQ(map().SelectedNid(), "ef_1");
   EXPECT_TRUE(campaign().Data().ostate.empty());
 }
@@ -112,14 +112,14 @@ TEST_F(CampaignWindowTest, ChapterEndGivesRewardAndLeadsToTheNextChapter) {
   Settle();
   EXPECT_EQ(map().SelectedNid(), "");
   windows->CloseTop(QueltWindowLayer::Modal());
-  ASSERT_TRUE(ComesToIdle());
+  ASSERT_TRUE(BecomesIdle());
   EXPECT_TRUE(campaign().HasClaimedChapterReward("ch_emberford"));
   EXPECT_EQ(map().SelectedNid(), "sr_1");
 }
 
 TEST_F(CampaignWindowTest, AnswersTapsWhileTheMapMovesToANode) {
   Open();
-  ASSERT_TRUE(ComesToIdle());
+  ASSERT_TRUE(BecomesIdle());
   const auto tap = [this](std::string_view nid) {
     const auto& nodes = *map().Owner().GetInChildren<CampaignColumns>();
     map().OnNodeClicked(&nodes.getCampaignNode(nid)->CampaignNode->Owner());
@@ -134,7 +134,7 @@ TEST_F(CampaignWindowTest, AnswersTapsWhileTheMapMovesToANode) {
 
 TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
   Open();
-  ASSERT_TRUE(ComesToIdle());
+  ASSERT_TRUE(BecomesIdle());
   const CampaignConfig& node = *campaign().Map().Find("ef_1")->config;
   map().NodeCTAClicked(CampaignManager::NodeState::Locked, node);
   EXPECT_EQ(map().State(), State::Idle);
@@ -143,7 +143,7 @@ TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
   ASSERT_TRUE(Until([&] { return windows->Peek(QueltWindowLayer::Popup()) != nullptr; }));
   Settle();
   windows->CloseTop(QueltWindowLayer::Popup());
-  ASSERT_TRUE(ComesToIdle());
+  ASSERT_TRUE(BecomesIdle());
   EXPECT_EQ(map().SelectedNid(), "ef_1");
 
   BackKey::GiveUp();
@@ -155,7 +155,7 @@ TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
 TEST_F(CampaignWindowTest, BattleBeforeMaintenanceCanBeCancelled) {
   CampaignStore::EnsureInstance();
   Open();
-  ASSERT_TRUE(ComesToIdle());
+  ASSERT_TRUE(BecomesIdle());
   cog().OnSoftMaintenance(true);
   const std::string& commander = LocalPlayerUtils::GetCommanders().at(0)->commanderId;
   ReactiveViewLayer::Dispatcher::Dispatch(MarchBuilder::AssembleAndStartCampaignBattle{commander, "0", "ef_1"});
@@ -173,7 +173,7 @@ TEST_F(CampaignWindowTest, TokensCollectedInTheTownFlyToACounter) {
   ASSERT_TRUE(Until([] { return FloatingTextManager::Instance() && DooberManager::Instance(); }));
   Win("ef_1", 3, true);
   Win("ef_7", 1, true);
-  TellBackend();
+  SaveToBackend();
   ReactiveViewLayer::Dispatcher::Dispatch(QuestGiverTapped{"", "Campaign_Tehlani"});
   const auto* label = CollectionTargetRack::Instance()->Owner().Find("ResourceWidgets/First/Label");
   game.Frames(50);

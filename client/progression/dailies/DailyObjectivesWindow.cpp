@@ -44,7 +44,7 @@ static std::int32_t CountClaimableBonuses() {
 }
 
 // Whether the HUD's button glows. Bonuses need no effort, so for low-level players only goals count.
-static bool IsWorthATap() {
+static bool ShouldBeckon() {
   if (Hux::UIUtils::AreModalsOpen()) return false;
   if (StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0) return true;
   const int level = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForDailyPvPGlow;
@@ -58,7 +58,7 @@ class DailyGlow : public engine::Component {
     constexpr float kInterval = 0.5f;
     if (engine::time::Game() < nextLook_) return;
     nextLook_ = engine::time::Game() + kInterval;
-    if (engine::SceneObject* glow = Owner().Parent()->Find("Beckoning")) glow->SetActive(IsWorthATap());
+    if (engine::SceneObject* glow = Owner().Parent()->Find("Beckoning")) glow->SetActive(ShouldBeckon());
   }
 
  private:

@@ -17,7 +17,7 @@ void ChallengeCard::SetChallengeTypeLabel(std::string_view textId) {
       {{"color", StyleGuide::ColorToHex(StyleGuide::secondaryLight())}, {"type", Localizer::GetString(textId)}}));
 }
 
-void ChallengeCard::SetBackgroundS3(const std::string& path) { KeyArtTexture::ShowEither(*KeyArt, path, {}); }
+void ChallengeCard::SetBackgroundS3(const std::string& path) { KeyArtTexture::ShowTagOrUrl(*KeyArt, path, {}); }
 
 void ChallengeCard::SetHighlight(bool isHighlighted) {
   Glow->SetRendering(isHighlighted);

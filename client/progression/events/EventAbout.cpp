@@ -24,7 +24,7 @@ void EventAbout::Show(const AchievementBundleConfig& config) {
 }
 
 void EventAbout::ShowConfig(const auto& config) {
-  KeyArtTexture::ShowEither(*KeyArt, BySide(config.keyArtTehlani, config.keyArtKovant), {});
+  KeyArtTexture::ShowTagOrUrl(*KeyArt, BySide(config.keyArtTehlani, config.keyArtKovant), {});
   giverId = config.GetSpecificGiverId();
   if (config.faction == PlayerFaction::ALL) giverId += BySide("", "_Kovant");
   const QuestGiversConfig* giver = RulesFacade::Instance().GetQuestGiversConfig(giverId);

@@ -119,7 +119,7 @@ void LookAt(HexPos hex) {
   TourManager::MoveToWorldHex(hex);
 }
 
-void OfferPlace(HexPos hex) {
+void OfferBaseMove(HexPos hex) {
   TourManager::MoveToWorldHex(hex);
   const auto context = WorldManager::PrimaryContinentContext();
   const auto home = context ? context->GetHomeBaseEntity() : nullptr;
@@ -141,7 +141,7 @@ BT_FindHexNearAllianceLeaderTour::BT_FindHexNearAllianceLeaderTour(const ItemSou
   Add<BT_ComeToWorld>();
   if (const auto* command = WantedOf(sourceInfo).If<WorldManager::Command>()) {
     auto& steps = Add<BTSequence>();
-    steps.Add<BT_Search>(*command, OfferPlace, Status::Success, false);
+    steps.Add<BT_Search>(*command, OfferBaseMove, Status::Success, false);
     steps.Add<BT_PointToTeleport>();
   }
   Add<BT_ShoutToExploreWhenWorldIsReady>(MessageOf(sourceInfo));

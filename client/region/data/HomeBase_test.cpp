@@ -89,7 +89,7 @@ TEST_F(TownTest, BuildingsMayTouchButNotOverlap) {
 }
 
 // A naive reference implementation: ring by ring, starting at the lower left.
-std::optional<RegionPos> FindPlainly(const BuildingConfig& config, RegionPos center) {
+std::optional<RegionPos> FindNaively(const BuildingConfig& config, RegionPos center) {
   if (!RegionViewUtils::IsBuildingEncroaching(config, center)) return center;
   for (int ring = 1; ring < 20; ++ring) {
     for (int x = center.px - ring; x < center.px + ring; ++x) {
@@ -106,7 +106,7 @@ TEST_F(TownTest, FindsNearestFreePosition) {
   const BuildingConfig& mill = *RulesFacade::Instance().GetBuildingConfig("mill_00", false);
   for (int x = -3; x < 25; ++x) {
     for (int y = -3; y < 25; ++y) {
-      EXPECT_EQ(RegionViewUtils::FindValidBuildingPos(mill, {x, y}), FindPlainly(mill, {x, y})) << x << "," << y;
+      EXPECT_EQ(RegionViewUtils::FindValidBuildingPos(mill, {x, y}), FindNaively(mill, {x, y})) << x << "," << y;
     }
   }
   EXPECT_TRUE(RegionViewUtils::FindValidBuildingPos(mill, {INT32_MAX, INT32_MIN}) == std::nullopt);

@@ -74,7 +74,7 @@ bool IsCraftedBy(const BuildingConfig& config, std::string_view item) {
   return std::ranges::find(config.Craftables(), item) != config.Craftables().end();
 }
 
-bool DoesGive(const BuildingData& building, const BuildingConfig& config, std::string_view item) {
+bool Produces(const BuildingData& building, const BuildingConfig& config, std::string_view item) {
   if (config.BuildingClass != BuildingConfig::HARVESTER) return IsCraftedBy(config, item);
   const HarvesterConfig* harvester = RulesFacade::Instance().GetHarvesterConfig(config.BuildingType, building.level);
   return harvester && harvester->Item == item;
@@ -221,7 +221,7 @@ std::int32_t LocalBuildingUtils::GetNumTempBuildQueues() { return BuffUtils::Get
 Building LocalBuildingUtils::GetFirstBuildingGivingItem(std::string_view item) {
   for (const Building& building : HomeBuildings()) {
     const BuildingConfig* config = building->Config();
-    if (config && DoesGive(*building, *config, item)) return building;
+    if (config && Produces(*building, *config, item)) return building;
   }
   return nullptr;
 }

@@ -31,10 +31,10 @@ CollectionTargetRack* CollectionTargetRack::Instance() { return targetRack.Get()
 
 void CollectionTargetRack::CreateInstance(SceneObject& container) {
   Hux::Util::AddChild(&container, BundleManager::Load("UI/SharedComponents/CollectionTargetRack"));
-  Instance()->TakePlace();
+  Instance()->PlaceOnScreen();
 }
 
-void CollectionTargetRack::TakePlace() {
+void CollectionTargetRack::PlaceOnScreen() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   // Below the announcements of events.
   Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 108, 0});
@@ -55,12 +55,12 @@ void CollectionTargetRack::OnCreate() {
     slot.widget->SetRendering(false);
   }
   MenuStore::Instance().onChanged += {this, &CollectionTargetRack::UpdateVisibility};
-  FromScreen::OnResize() += {this, &CollectionTargetRack::TakePlace};
+  FromScreen::OnResize() += {this, &CollectionTargetRack::PlaceOnScreen};
 }
 
 void CollectionTargetRack::OnDestroy() {
   MenuStore::Instance().onChanged -= {this, &CollectionTargetRack::UpdateVisibility};
-  FromScreen::OnResize() -= {this, &CollectionTargetRack::TakePlace};
+  FromScreen::OnResize() -= {this, &CollectionTargetRack::PlaceOnScreen};
 }
 
 void CollectionTargetRack::UpdateVisibility() {

@@ -58,7 +58,7 @@ class CollectionTargetRack : public engine::Component {
   static void Deactivate(CollectionTotal& slot);
   static engine::Routine CollectionSoundVfx();
   void UpdateVisibility();
-  void TakePlace();  // positions the rack for the current screen size
+  void PlaceOnScreen();  // positions the rack for the current screen size
 
   std::vector<CollectionTotal> m_slots;
   bool m_visible = true;

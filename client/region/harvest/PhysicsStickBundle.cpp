@@ -30,7 +30,7 @@ void PhysicsStickBundle::OnStart() {
   m_origRot = Owner().LocalRotation();
 }
 
-Vector3 PhysicsStickBundle::HomePlace() const {
+Vector3 PhysicsStickBundle::HomePosition() const {
   const engine::SceneObject* parent = Owner().Parent();
   return parent ? parent->ToWorld(m_origPos) : m_origPos;
 }
@@ -96,11 +96,12 @@ void PhysicsStickBundle::OnUpdate() {
   constexpr float kRestSpeedSquared = 0.25f, kFaster = 1.05f, kNearGround = 2;
   const auto square = [](const Vector3& length) { return glm::dot(length, length); };
   m_restTimer = square(m_body->Velocity()) < kRestSpeedSquared ? m_restTimer + engine::time::FrameTime() : 0;
-  if (RespawnIfFar && square(Owner().Position() - HomePlace()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
+  if (RespawnIfFar &&
+      square(Owner().Position() - HomePosition()) > RespawnDistanceThreshold * RespawnDistanceThreshold) {
     ResetDrag();
     m_body->SetVelocity(Vector3(0));
     m_body->SetAngularVelocity(Vector3(0));
-    Owner().SetPosition(HomePlace() + Vector3(0, 1, 0));
+    Owner().SetPosition(HomePosition() + Vector3(0, 1, 0));
     Owner().SetLocalRotation(m_origRot);
   }
   if (m_thrustPower != 0) {

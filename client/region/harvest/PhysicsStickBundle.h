@@ -49,7 +49,7 @@ class PhysicsStickBundle : public engine::Component {
   void OnUpdate() override;
 
  private:
-  Vector3 HomePlace() const;
+  Vector3 HomePosition() const;
   void SwitchColliders(bool areOn);
   void Slow();
   void CountCollision() { ++m_collisionCount; }

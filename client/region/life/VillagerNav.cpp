@@ -128,7 +128,7 @@ void VillagerNav::RotateTowardsJob() {
 // ---- Meeting others
 
 // Each villager who comes into sight is noticed once.
-void VillagerNav::LookOut(const std::vector<engine::Ref<VillagerNav>>& villagers) {
+void VillagerNav::NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& villagers) {
   const std::vector<engine::Ref<VillagerNav>> before = std::exchange(villagersInSight_, {});
   if (!watches) return;
   const Vector3 from = sight.Min(), to = sight.Max();

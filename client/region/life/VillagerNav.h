@@ -59,7 +59,7 @@ class VillagerNav : public engine::Component {
   bool IsFree() const { return !occupiedBy && state_ != VillagerState::DoJob; }
   void TakeJob(VillagerJob& job);
   void WakeUp();
-  void LookOut(const std::vector<engine::Ref<VillagerNav>>& villagers);
+  void NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& villagers);
   void IsStartingEventMove(const engine::Vector3& place, const std::string& eventType);
   void EndEvent(std::string_view eventType);
 

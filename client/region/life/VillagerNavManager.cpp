@@ -127,6 +127,6 @@ void VillagerNavManager::OnUpdate() {
 
 void VillagerNavManager::DetectMeetings() {
   for (const auto& villager : villagers_) {
-    if (villager) villager->LookOut(villagers_);
+    if (villager) villager->NoticeVillagers(villagers_);
   }
 }

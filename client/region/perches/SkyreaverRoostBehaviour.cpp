@@ -123,7 +123,7 @@ void SkyreaverRoostBehaviour::updateState(bool duringInit) {
 
 void SkyreaverRoostBehaviour::UpdateSlot(bool duringInit) {
   if (!m_skyreaver) createSkyreaver(false);
-  CommanderRider::Seat(*m_skyreaver, RiderId());
+  CommanderRider::SetRider(*m_skyreaver, RiderId());
   const bool isHome = IsHome();
   if (isHome == m_skyreaver->IsActive() || m_playingIntroAnimation || m_playingTakeoffAnimation || bBlockDelivery) {
     return;
@@ -137,7 +137,7 @@ void SkyreaverRoostBehaviour::UpdateDefender(bool duringInit) {
   const std::string defender = LocalPlayerUtils::GateCommanderId();
   if (!m_skyreaver) {
     createSkyreaver(true);
-    CommanderRider::Seat(*m_skyreaver, defender);
+    CommanderRider::SetRider(*m_skyreaver, defender);
   }
   if (duringInit || defenderCommanderId == defender || !IsIdle()) return;
   wantsLandAfterTakeOff = true;
@@ -221,7 +221,7 @@ void SkyreaverRoostBehaviour::PlayTakeOff() {
 
 void SkyreaverRoostBehaviour::TransitionToLandVertical() {
   if (!wantsLandAfterTakeOff) return;
-  CommanderRider::Seat(*m_skyreaver, defenderCommanderId);
+  CommanderRider::SetRider(*m_skyreaver, defenderCommanderId);
   Play("LandVertical");
 }
 

@@ -34,7 +34,7 @@ bool IsBuildingKind(std::string_view type) {
 
 // Returns the building to which `itemId` and `type` refer, or null. If the base has no building of a class, `itemId` is
 // changed to the type that could be built.
-Building FindMeantBuilding(std::string& itemId, std::string_view type) {
+Building FindTargetBuilding(std::string& itemId, std::string_view type) {
   if (itemId.empty()) return nullptr;
   if (type == "GotoBuilding") {
     return itemId == "NextUpgradable" ? LocalBuildingUtils::GetNextUpgradableBuilding() : nullptr;
@@ -66,7 +66,7 @@ std::optional<ItemSourceInfo> HomeMapController::FindGotoTypes(std::string_view 
                                                                std::int32_t level, std::int32_t amount) {
   std::string item(itemId);
   if (IsBuildingKind(type)) {
-    const Building building = FindMeantBuilding(item, type);
+    const Building building = FindTargetBuilding(item, type);
     const std::int32_t wantedLevel = level == 1 && amount > 1 ? amount : level;
     return LocateUtils::GetSourceForBuildOrUpgradeBuilding(item, building, wantedLevel);
   }
@@ -95,7 +95,7 @@ namespace {
 
 void ShowHint(const std::string& text) { FloatingTextManager::SpawnTextUI(text); }
 
-void TellWhichBuildingGives(const BuildingConfig& config, std::int32_t level) {
+void ShowBuildingHint(const BuildingConfig& config, std::int32_t level) {
   const bool isOwned = LocalBuildingUtils::CountBuildingsOfType(config.BuildingType) > 0;
   const char* text = isOwned     ? "ID_FIND_ITEM_UPGRADE_BUILDING"
                      : level > 1 ? "ID_FIND_ITEM_BUILD_TO_LEVEL"
@@ -126,7 +126,7 @@ bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDe
   }
   const BuildingConfig* config = LocalBuildingUtils::GetFirstBuildingConfigGivingItem(itemId);
   if (!config) return !HomeMapController::GotoItemInRegion(itemId, type, needDelay);
-  TellWhichBuildingGives(*config, level);
+  ShowBuildingHint(*config, level);
   return true;
 }
 

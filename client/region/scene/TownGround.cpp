@@ -30,7 +30,7 @@ class GroundPicture {
  public:
   explicit GroundPicture(const Rect& area) : area_(area) {}
 
-  void Way(Vector2 from, Vector2 to, float width) {
+  void Path(Vector2 from, Vector2 to, float width) {
     const Vector2 path = to - from;
     const float length = std::max(glm::dot(path, path), 1e-6f);
     Draw(&engine::Pixel::r, glm::min(from, to) - width / 2, glm::max(from, to) + width / 2, [&](Vector2 at) {
@@ -110,7 +110,7 @@ class PathPainter {
 
   void Add(const Curve& curve, float width) {
     for (std::size_t i = 0; i + 1 < curve.size(); ++i) {
-      picture_.Way(curve[i], curve[i + 1], width);
+      picture_.Path(curve[i], curve[i + 1], width);
       ends_.push_back((curve[i] + curve[i + 1]) * 0.5f);
       ends_.push_back(curve[i + 1]);
     }

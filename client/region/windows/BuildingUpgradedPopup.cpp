@@ -23,14 +23,14 @@ using Hux::WindowManager;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewContext;
 
-static const std::vector<AspirationalItem>* WhatLevelBrings(const BuildingData& building) {
+static const std::vector<AspirationalItem>* UnlocksOfLevel(const BuildingData& building) {
   const std::string type(std::string_view(building.Config()->BuildingType));
   return engine::FindByKey(RulesFacade::Instance().aspirationalsController->GetUnlocks(type), building.level);
 }
 
-static void TellOnceAllIsClosed(const Hux::WindowLayer*) {
+static void ReportOnceAllIsClosed(const Hux::WindowLayer*) {
   if (UIUtils::AreWindowsOpen()) return;
-  WindowManager::Instance()->StackChangeNotification -= &TellOnceAllIsClosed;
+  WindowManager::Instance()->StackChangeNotification -= &ReportOnceAllIsClosed;
   Dispatcher::Dispatch(BuildingUpgradedAspirationalClosed{});
 }
 
@@ -54,7 +54,7 @@ void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) return;
   if (auto* windows = WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
-  if (!WhatLevelBrings(*building)) return;
+  if (!UnlocksOfLevel(*building)) return;
   NUEStore::Instance().SetNUEBlocked(true);  // no tutorial step starts before the player has seen this
   surfaces->Add(&ShowNow, kUntilLevelIsSeen, kTimeout, building, Immediate | WaitForIdleView | WaitTillOutOfCombatMode,
                 UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
@@ -77,11 +77,11 @@ void BuildingUpgradedPopup::SetupWindow() {
   AddBurst(*LevelLabel->Owner().Parent(), 0.65f);
   AddBurst(Headline->Owner(), 2.2f);
   const auto row = ViewContext::Bind("Cards");
-  if (const auto* items = WhatLevelBrings(*building)) {
+  if (const auto* items = UnlocksOfLevel(*building)) {
     AspirationalCard::AddCards(*row, *items, AspirationalItem::State::NextUnlock);
   }
   ViewContext::RenderHierarchy(row, Cards->Parent());
-  WindowManager::Instance()->StackChangeNotification += &TellOnceAllIsClosed;
+  WindowManager::Instance()->StackChangeNotification += &ReportOnceAllIsClosed;
 }
 
 void BuildingUpgradedPopup::OnTapped() {

@@ -252,20 +252,20 @@ class OrderGenerator {
     const auto* attributes = Globals().TradingPostAttributes.Find(type);
     std::vector<Good> goods;
     bool isAnyOfValue = false;
-    for (const auto& [id, item] : TheRulesOfTheWorld().Items) {
+    for (const auto& [id, item] : TheWorldRules().Items) {
       if ((item.faction != "All" && item.faction != faction) || item.calculatedValue == 0) continue;
       isAnyOfValue = true;
       if (!attributes) Fail("TradingPostAttributes not handling BuildingType={}", type);
       const bool isTraded =
           std::ranges::any_of(*attributes, [&](const auto& each) { return HasAttribute(item, each); });
-      if (isTraded && IsAvailable(item)) goods.push_back({&item, MostOf(item)});
+      if (isTraded && IsAvailable(item)) goods.push_back({&item, MaxOf(item)});
     }
     if (!isAnyOfValue) Fail("no items found with non-zero calculatedValue");
     if (goods.empty()) Fail("GetAllPotentialItems found no items found at all. BuildingType={}", type);
     return goods;
   }
 
-  static const WorldRules& TheRulesOfTheWorld() { return *WorldRulesFacade::Instance().worldRules; }
+  static const WorldRules& TheWorldRules() { return *WorldRulesFacade::Instance().worldRules; }
 
   bool IsAvailable(const Item& item) const {
     if (item.minSHLevelToTrade != 0) return std::max(commonsLevel_, 1) >= item.minSHLevelToTrade;
@@ -281,7 +281,7 @@ class OrderGenerator {
   }
 
   // Returns at least 1, even if the player's storage is small.
-  std::int32_t MostOf(const Item& item) const {
+  std::int32_t MaxOf(const Item& item) const {
     const auto cap = static_cast<float>(StorageRules::CapOf(&item, harbour_.player, harbour_.now));
     return std::max(1, Whole(ShareOf(item) * cap));
   }
@@ -319,7 +319,7 @@ RedeemerObject Line(std::string_view type, std::string_view what, std::int64_t c
   return {std::string(type), std::string(what), count};
 }
 
-void PayIn(Caravans::Trade& trade, std::string_view reward, std::int32_t amount) {
+void AddReward(Caravans::Trade& trade, std::string_view reward, std::int32_t amount) {
   trade.rewards[std::string(reward)] = amount;
   trade.redeems.push_back(Line(reward == "xp" ? "res" : "inv", reward, amount));
 }
@@ -442,14 +442,14 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
 
   trade.orderValue = ValueOf(orderData);
   trade.xp = RewardFor(trade.orderValue, "xp", harbour);
-  PayIn(trade, "xp", trade.xp);
+  AddReward(trade, "xp", trade.xp);
   trade.isComplete = std::ranges::all_of(at.orders, [](const auto& each) { return each.complete != 0; });
   if (trade.isComplete) {
     trade.gacha = GachaOf(at);
     if (!trade.gacha.empty()) trade.redeems.push_back(Line("gs", trade.gacha, 1));
     trade.boatValue = ValueOf(at);
     if (const auto* rewards = Globals().TradingPostAdditionalRewards.Find(harbour.building.BuildingType)) {
-      for (const std::string& reward : *rewards) PayIn(trade, reward, RewardFor(trade.boatValue, reward, harbour));
+      for (const std::string& reward : *rewards) AddReward(trade, reward, RewardFor(trade.boatValue, reward, harbour));
     }
     OrderGenerator(harbour).Fill(*changed, at, 0);
   }
@@ -478,7 +478,7 @@ TradingPostData Caravans::SendAway(const Post& post, std::int32_t boat, const Ha
   return *std::move(changed);
 }
 
-TradingPostData Caravans::Hurry(const Post& post, std::int32_t boat, const Harbour& harbour) {
+TradingPostData Caravans::HalveTimeLeft(const Post& post, std::int32_t boat, const Harbour& harbour) {
   Post changed = post;
   TradingPostCaravanData& at = BoatAt(changed, boat, "DebugReduceTimeout");
   if (IsAway(at, harbour.now)) at.availableTS -= SecondsAway(at, harbour.now) - SecondsAway(at, harbour.now) / 2;

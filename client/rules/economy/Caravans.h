@@ -61,5 +61,5 @@ struct Caravans {
   // Brings a boat back at once, for "hc". Returns nothing if it is already back.
   static std::optional<Trade> CallBack(const Post& post, std::int32_t boat, const Harbour& harbour);
   static TradingPostData SendAway(const Post& post, std::int32_t boat, const Harbour& harbour);  // to get other orders
-  static TradingPostData Hurry(const Post& post, std::int32_t boat, const Harbour& harbour);     // halves the time left
+  static TradingPostData HalveTimeLeft(const Post& post, std::int32_t boat, const Harbour& harbour);
 };

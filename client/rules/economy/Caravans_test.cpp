@@ -122,7 +122,7 @@ TEST_F(CaravansTest, BoatCanBeCalledBackForAPrice) {
   EXPECT_EQ(trade->price, 100);
   EXPECT_FALSE(Caravans::IsAway(trade->post.caravans[0], kNow));
   EXPECT_EQ(Caravans::CallBack(trade->post, 0, At("pier_01")), std::nullopt);
-  EXPECT_EQ(Caravans::Hurry(post, 0, At("pier_01")).caravans[0].availableTS, 1050);
+  EXPECT_EQ(Caravans::HalveTimeLeft(post, 0, At("pier_01")).caravans[0].availableTS, 1050);
 }
 
 }  // namespace

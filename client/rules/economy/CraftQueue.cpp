@@ -67,7 +67,7 @@ std::int32_t CraftQueue::DurationOf(std::string_view recipeId, const Workshop& w
   return engine::Saturate<std::int32_t>(buffed.duration * 1000);
 }
 
-std::int32_t CraftQueue::MostOf(std::string_view recipeId, const BuildingConfig& building) {
+std::int32_t CraftQueue::MaxOf(std::string_view recipeId, const BuildingConfig& building) {
   const auto& recipes = building.Craftables();
   const auto index = static_cast<std::size_t>(std::ranges::find(recipes, recipeId) - recipes.begin());
   return index < std::min(recipes.size(), building.MaxCraftCounts.size()) ? building.MaxCraftCounts[index] : 0;
@@ -148,7 +148,7 @@ CraftQueue::Obstacle CraftQueue::ToStart(const Queues& queues, std::string_view 
   const std::int64_t there = CountOf(Find(queues, recipeId));
   if (there + workshop.player.CountOf(recipeId) >= CapOf(recipeId, workshop.player, workshop.now))
     return Obstacle::StorageFull;
-  return there + amount > MostOf(recipeId, workshop.building) ? Obstacle::AtLimit : Obstacle::None;
+  return there + amount > MaxOf(recipeId, workshop.building) ? Obstacle::AtLimit : Obstacle::None;
 }
 
 void CraftQueue::Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop) {

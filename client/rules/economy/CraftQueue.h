@@ -29,8 +29,8 @@ struct CraftQueue {
   static CraftData* Find(Queues& queues, std::string_view recipeId);              // likewise
   static std::int64_t CountOf(const CraftData* queue);                            // ready and queued; 0 for null
   static bool IsUnlocked(std::string_view recipeId, const Workshop& workshop);
-  static std::int32_t DurationOf(std::string_view recipeId, const Workshop& workshop);    // of one order, with buffs
-  static std::int32_t MostOf(std::string_view recipeId, const BuildingConfig& building);  // maximum ready plus queued
+  static std::int32_t DurationOf(std::string_view recipeId, const Workshop& workshop);   // of one order, with buffs
+  static std::int32_t MaxOf(std::string_view recipeId, const BuildingConfig& building);  // maximum ready plus queued
   static std::int32_t CapOf(std::string_view recipeId, const PlayerFacts& player, std::int64_t now);  // storage limit
   static std::vector<RedeemerObject> CostOf(std::string_view recipeId, std::int32_t amount);
   static RedeemerObject ResultOf(std::string_view recipeId, std::int32_t amount);

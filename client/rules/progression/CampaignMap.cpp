@@ -21,7 +21,7 @@ CampaignMap::CampaignMap(std::string_view faction) {
   for (std::size_t at = 0; at < queue.size(); ++at) {
     const CampaignConfig& node = *queue[at];
     if (nodes_.contains(node.id)) continue;
-    Meet(node);
+    Visit(node);
     for (const std::string_view next : NextOf(node)) {
       if (const CampaignConfig* row = rows.Find(next)) queue.push_back(row);
     }
@@ -29,7 +29,7 @@ CampaignMap::CampaignMap(std::string_view faction) {
   for (const Chapter& chapter : chapters_) starts_.insert(chapter.config->first);
 }
 
-void CampaignMap::Meet(const CampaignConfig& node) {
+void CampaignMap::Visit(const CampaignConfig& node) {
   const CampaignChapterConfig* begun = RulesFacade::Instance().rules->CampaignChapterConfig.FindFirst(
       [&](const CampaignChapterConfig& chapter) { return chapter.first == node.id; });
   if (begun) chapters_.push_back({begun->id, begun, {}});

@@ -41,7 +41,7 @@ class CampaignMap {
   static std::vector<std::string_view> NextOf(const CampaignConfig& node);  // ids, in the order of the row
 
  private:
-  void Meet(const CampaignConfig& node);
+  void Visit(const CampaignConfig& node);
 
   std::vector<Chapter> chapters_;
   std::unordered_map<std::string_view, Node> nodes_;

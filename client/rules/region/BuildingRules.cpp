@@ -40,7 +40,7 @@ bool IsBusy(std::int32_t builder, const PlayerFacts& player) {
 }
 
 // Whether a hired builder stays for at least `seconds`, as builders are hired for a limited time.
-bool Stays(const Hux::Zentro::Buff& builder, std::int32_t seconds, std::int64_t now) {
+bool StaysFor(const Hux::Zentro::Buff& builder, std::int32_t seconds, std::int64_t now) {
   return !builder.hasDuration || builder.expiry - BuffRules::Seconds(now) >= seconds;
 }
 
@@ -98,7 +98,7 @@ std::int32_t BuildingRules::FreeBuilder(const BuildingConfig& config, const Play
   if (!IsBusy(0, player)) return 0;
   std::int32_t builder = 0;
   for (const auto& hired : BuffRules::GetActiveGroup(player, "max_build_queues", now)) {
-    if (!IsBusy(++builder, player) && Stays(*hired, config.duration, now)) return builder;
+    if (!IsBusy(++builder, player) && StaysFor(*hired, config.duration, now)) return builder;
   }
   return -1;
 }

@@ -13,7 +13,7 @@ namespace {
 using Outcomes = std::vector<EntityEnteredHexOutcome>;
 
 // Returns what an army would do on each hex of a continent with a bit of everything.
-Outcomes JudgeAll() {
+Outcomes AllOutcomes() {
   const RulesForTest rules;
   ContinentForTest world(
       "~~#...jj\n"
@@ -35,10 +35,10 @@ Outcomes JudgeAll() {
 TEST(SharedRules, GiveEqualResultsOnTwoThreads) {
   Outcomes server;
   std::thread backend([&] {
-    for (int i = 0; i < 5; ++i) server = JudgeAll();
+    for (int i = 0; i < 5; ++i) server = AllOutcomes();
   });
   Outcomes client;
-  for (int i = 0; i < 5; ++i) client = JudgeAll();
+  for (int i = 0; i < 5; ++i) client = AllOutcomes();
   backend.join();
   EXPECT_EQ(client, server);
   EXPECT_GT(std::set<EntityEnteredHexOutcome>(client.begin(), client.end()).size(), 3u);

@@ -22,7 +22,7 @@ constexpr std::string_view kPreferred = "last-auth";
 
 LoginManager& Logins() { return *Hub::Instance()->LoginManager; }
 
-Authenticator* Better(Authenticator* best, Authenticator& other) {
+Authenticator* BetterOf(Authenticator* best, Authenticator& other) {
   return !best || other.Quality() > best->Quality() ? &other : best;
 }
 
@@ -60,13 +60,13 @@ Authenticator* DefaultLoginListener::FindAuthenticator(const std::vector<Account
 }
 
 Authenticator* DefaultLoginListener::GetBest(const Account& account, Authenticator* best) {
-  for (const auto& identity : account.Authenticators) best = Better(best, identity->Authenticator());
+  for (const auto& identity : account.Authenticators) best = BetterOf(best, identity->Authenticator());
   return best;
 }
 
 Authenticator* DefaultLoginListener::GetBest(Authenticator* best) {
   for (Authenticator* authenticator : Logins().Authenticators()) {
-    if (authenticator->IsLoggedIn()) best = Better(best, *authenticator);
+    if (authenticator->IsLoggedIn()) best = BetterOf(best, *authenticator);
   }
   return best;
 }

@@ -44,10 +44,10 @@ TEST_F(ODRManagerTest, ReportsLowDiskSpaceButContinues) {
     heard.push_back(dynamic_cast<const ODRAllWadsError&>(error)._allWadsSpace);
   };
   ODRManager::ErrorHandlerEvent += listener;
-  DriveInfo::Pretend(1000 + kMargin - 1);
+  DriveInfo::SetSpaceForTest(1000 + kMargin - 1);
   EXPECT_TRUE(
       Take(R"([{"manifest": [{"name": "a", "url": "u", "size": 400}, {"name": "b", "url": "u", "size": 600}]}])"));
-  DriveInfo::Pretend({});
+  DriveInfo::SetSpaceForTest({});
   ODRManager::ErrorHandlerEvent -= listener;
   EXPECT_THAT(heard, testing::ElementsAre(1000));
 }

@@ -97,7 +97,7 @@ std::int32_t InviteItemHelp::GetNumAcceptsForUser(Id uid) const {
 
 // ---- Rules
 
-InviteManagerConfig::Mapping InviteManagerConfig::Usual() {
+InviteManagerConfig::Mapping InviteManagerConfig::DefaultMapping() {
   return {{"alliance_join", &MakeInvite<Invite>},
           {"friend_join", &MakeInvite<Invite>},
           {"timer_help", &MakeInvite<InviteItemHelp>},

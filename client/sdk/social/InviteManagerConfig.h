@@ -17,10 +17,10 @@ struct InviteManagerConfig {
   using Make = std::shared_ptr<Invite> (*)(const engine::Json& table);
   using Mapping = std::map<std::string, Make, std::less<>>;
 
-  Mapping InviteTypeMapping = Usual();
+  Mapping InviteTypeMapping = DefaultMapping();
 
  private:
-  static Mapping Usual();
+  static Mapping DefaultMapping();
 };
 
 }  // namespace Hux::Zentro

@@ -107,7 +107,7 @@ bool StartCraft::ExecuteClient() {
   }
   if (obstacle != None) {
     throw std::runtime_error(fmt::format("StartCraft failed -- already at max craft count: {}",
-                                         CraftQueue::MostOf(craftId, workshop.building)));
+                                         CraftQueue::MaxOf(craftId, workshop.building)));
   }
   PayFor(*this, CraftQueue::CostOf(craftId, amount), buyMissingIngredients);
   CraftQueue::Start(*building->craftList, craftId, amount, workshop);

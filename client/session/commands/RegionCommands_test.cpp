@@ -44,7 +44,7 @@ struct RegionCommandsTest : HomeBaseTest {
     take();
     return names;
   }
-  static std::string AllThatThePlayerHas() {
+  static std::string Possessions() {
     std::string all = engine::WriteRecord(*LocalPlayerUtils::HomeBase()).ToText();
     for (const char* item : {"sc", "wood", "hour", "horn", "crate"}) {
       all += fmt::format(" {} {}", item, LocalPlayerUtils::GetInventoryCount(item));
@@ -63,7 +63,7 @@ TEST_F(RegionCommandsTest, RefusedCommandsLeaveTheTownUnchanged) {
   grove.harvestData->lastHarvestTime = now;
   At("hall")->ts = now + 7'200'000;  // finishing it costs 120, and the player has 99
   At("hall")->builderIndex = 0;
-  const std::string before = AllThatThePlayerHas();
+  const std::string before = Possessions();
 
   Do<StartBuildingUpgrade>("b1", "nowhere", false);
   Do<StartBuildingUpgrade>("b1", "hall", false);   // already being upgraded
@@ -82,7 +82,7 @@ TEST_F(RegionCommandsTest, RefusedCommandsLeaveTheTownUnchanged) {
   Do<SetBuildingLevel>("b1", "hall", 9);
   Do<UseItemPack>("crate");  // the player has none
   Do<UseItemPack>("wood");   // not a pack
-  EXPECT_EQ(AllThatThePlayerHas(), before);
+  EXPECT_EQ(Possessions(), before);
 
   At("hall")->ts = 0;
   EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(10, 10), true))
@@ -145,14 +145,14 @@ TEST_F(RegionCommandsTest, MissingBuildingCostsCanBeBought) {
 }
 
 TEST_F(RegionCommandsTest, HardCurrencyBuysItemsButNoOtherRequirements) {
-  const std::string before = AllThatThePlayerHas();
+  const std::string before = Possessions();
   for (const char* id : {"vault_00", "crypt_00"}) {
     EXPECT_FALSE(Do<AddNewBuilding>("b1", "new", id, RegionPos(15, 15), true)) << id;
     At("hall")->buildingConfigId = id;
     EXPECT_FALSE(Do<StartBuildingUpgrade>("b1", "hall", true)) << id;
     At("hall")->buildingConfigId = "hall_01";
   }
-  EXPECT_EQ(AllThatThePlayerHas(), before);
+  EXPECT_EQ(Possessions(), before);
 
   ASSERT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
   EXPECT_FALSE(Do<StartBuildingUpgrade>("b1", "grove", true));

@@ -19,7 +19,7 @@ struct TownSessionTest : LocalBackendTest {
     ZindleManager::QueueCommand(std::make_shared<Command>(baseId, args...));
   }
   // Returns whether this client and the backend have the same town and goods.
-  bool IsTheSame() {
+  bool IsInSync() {
     const engine::Json account = backend.State(LocalPlayerUtils::uid())["account"];
     const auto kept = engine::ReadRecord<BaseManager::BaseList>(account["bases"]);
     for (const char* item : {"sc", "base_wood"}) {
@@ -34,7 +34,7 @@ TEST_F(TownSessionTest, ClientAndBackendBuildTheSameTown) {
   using namespace Zindle::Region;
   LogIn();
   ASSERT_TRUE(Until([] { return !RulesFacade::Instance().GetAllBuildingConfigs().empty(); }));
-  ASSERT_TRUE(IsTheSame());
+  ASSERT_TRUE(IsInSync());
   const auto building = [](const char* id) { return LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(id); };
   const std::int32_t wood = LocalPlayerUtils::GetInventoryCount("base_wood");
 
@@ -42,13 +42,13 @@ TEST_F(TownSessionTest, ClientAndBackendBuildTheSameTown) {
   EXPECT_GT(LocalPlayerUtils::GetInventoryCount("base_wood"), wood);
   Do<StartBuildingUpgrade>("e1", false);
   Do<MoveBuilding>("e3", RegionPos(30, 30));
-  EXPECT_TRUE(Until([&] { return IsTheSame(); }));
+  EXPECT_TRUE(Until([&] { return IsInSync(); }));
   EXPECT_TRUE(building("e1")->IsUpgrading());
 
   Do<FinalizeBuildingUpgrade>("e1");
   EXPECT_EQ(building("e1")->buildingConfigId, "tl_commons_02");
   Do<AddNewBuilding>("e9", "tl_lodge_00", RegionPos(10, 30), true);
-  EXPECT_TRUE(Until([&] { return IsTheSame(); }));
+  EXPECT_TRUE(Until([&] { return IsInSync(); }));
   EXPECT_TRUE(building("e9")->IsUpgrading());
 }
 
@@ -69,7 +69,7 @@ TEST_F(TownSessionTest, ClientAndBackendDrawTheSameOrders) {
   }
   EXPECT_EQ(boat().startingCaravanId, "");
   Do<TrashCaravan>("tl_order_01", 0);
-  EXPECT_TRUE(Until([&] { return IsTheSame(); }));
+  EXPECT_TRUE(Until([&] { return IsInSync(); }));
 }
 
 }  // namespace

@@ -91,7 +91,7 @@ bool TrashCaravan::ExecuteClient() {
 
 bool DebugReduceTimeout::ExecuteClient() {
   Post& post = PostOf(*this);
-  post = Caravans::Hurry(post, caravanIndex, HarbourOf(*this));
+  post = Caravans::HalveTimeLeft(post, caravanIndex, HarbourOf(*this));
   NotifyBases();
   return true;
 }

@@ -22,7 +22,7 @@ void AllianceCreateOrJoinView::Open(bool disableButtons) {
                                              {.disabledButtons = disableButtons});
 }
 
-std::string AllianceCreateOrJoinView::WhyNotYet() {
+std::string AllianceCreateOrJoinView::RequirementToJoin() {
   const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
   const auto level = BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
   return Hux::Localizer::Substitute(
@@ -33,7 +33,7 @@ std::string AllianceCreateOrJoinView::WhyNotYet() {
 ElementPtr AllianceCreateOrJoinView::Render() {
   auto root = GetComponentRoot();
   const bool canJoin = AllianceUtils::CanJoinAlliance(), canAct = !props->disabledButtons && canJoin;
-  root->Add(Bind("Text", GOP().SetLabelText(canJoin ? "ID_ALLIANCE_CREATE_OR_JOIN_PROMPT_DESC" : WhyNotYet())));
+  root->Add(Bind("Text", GOP().SetLabelText(canJoin ? "ID_ALLIANCE_CREATE_OR_JOIN_PROMPT_DESC" : RequirementToJoin())));
   const auto add = [&](const char* container, const char* id, const char* label, Hux::Action<> onClick) {
     CTAButtonProperties button;
     button.label1 = label;

@@ -11,7 +11,7 @@ struct AllianceCreateOrJoinProps : ReactiveViewLayer::GameObjectProperties {
 class AllianceCreateOrJoinView : public ReactiveViewLayer::View<AllianceCreateOrJoinProps> {
  public:
   static void Open(bool disableButtons = false);
-  static std::string WhyNotYet();  // what the player must build before joining an alliance
+  static std::string RequirementToJoin();  // what the player must build before joining an alliance
 
   ReactiveViewLayer::ElementPtr Render() override;
 

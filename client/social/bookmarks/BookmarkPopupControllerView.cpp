@@ -66,7 +66,7 @@ ElementPtr BookmarkPopupControllerView::Render() {
 }
 
 void BookmarkPopupControllerView::ComponentDidMount() {
-  nameInput->SetValue(UsualName());
+  nameInput->SetValue(DefaultName());
   Listen<BookmarkManager>(&BookmarkManager::onChanged, &BookmarkPopupControllerView::MarkDirty);
 }
 
@@ -74,14 +74,14 @@ void BookmarkPopupControllerView::OnTab(int index) {
   ReactiveViewLayer::Dispatcher::Dispatch(SelectBookmarkMode{static_cast<BookmarkStateType>(index)});
 }
 
-std::string BookmarkPopupControllerView::UsualName() const {
+std::string BookmarkPopupControllerView::DefaultName() const {
   return Hux::Localizer::HasString(props->name) ? Hux::Localizer::GetString(props->name) : props->name;
 }
 
 // If the player hasn't changed the suggested name, returns its text id, so that others read it in their own language.
 std::string BookmarkPopupControllerView::Name() const {
   const std::string& written = nameInput->Value();
-  return written.empty() || written == UsualName() ? props->name : written;
+  return written.empty() || written == DefaultName() ? props->name : written;
 }
 
 void BookmarkPopupControllerView::OnCreateTapped() {

@@ -23,7 +23,7 @@ class BookmarkPopupControllerView : public ReactiveViewLayer::View<BookmarkPopup
  private:
   std::int64_t Owner() const;
   bool CanCreate() const;
-  std::string UsualName() const;
+  std::string DefaultName() const;
   std::string Name() const;
   void OnTab(int index);
   void OnCreateTapped();

@@ -62,7 +62,7 @@ void ChatPopup::Render() {
 
 // Closes the emojis or the open mail first, as these cover the channel.
 void ChatPopup::OnBackClicked() {
-  if (EmojiSelectView::CloseOpen()) return;
+  if (EmojiSelectView::CloseIfOpen()) return;
   const auto channel = Store::Instance().GetState()->CurrentChannel();
   if (!channel || channel->Config.overrideId.empty()) return NoxPopup::OnBackClicked();
   Dispatcher::Dispatch(SetCurrentChannelOverride());

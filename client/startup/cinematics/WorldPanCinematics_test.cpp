@@ -49,7 +49,7 @@ struct WorldPanTest : testing::Test {
     EXPECT_TRUE(CinematicStore::IsPlaying()) << film;
     EXPECT_EQ(cameras.Camera()->Owner().Parent(), home) << film;
   }
-  void ExpectAllAsBefore(const std::string& film) {
+  void ExpectRestored(const std::string& film) {
     EXPECT_FALSE(CinematicStore::IsPlaying()) << film;
     EXPECT_FALSE(world.IsLoaded(film)) << film;
     EXPECT_EQ(cameras.Camera()->Owner().Parent(), map) << film;
@@ -78,12 +78,12 @@ TEST_F(WorldPanTest, CameraIsReturnedWheneverACinematicEnds) {
         Frames(frames);
         ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
         Frames(12);
-        ExpectAllAsBefore(film);
+        ExpectRestored(film);
       }
       Play(film);
       Frames(kWhole);
       if (film != films.WORLD_PAN_CINE_05) continue;  // the next cinematic continues from this camera position
-      ExpectAllAsBefore(film);
+      ExpectRestored(film);
     }
   }
 }
@@ -93,7 +93,7 @@ TEST_F(WorldPanTest, CameraSurvivesTheEndOfTheScene) {
   Play(film);
   CinematicManager::Instance().StopCurrentCinematic();
   Frames(2);
-  ExpectAllAsBefore(film);
+  ExpectRestored(film);
 }
 
 TEST_F(WorldPanTest, NextCinematicKeepsTheCameraAfterASkip) {
@@ -106,7 +106,7 @@ TEST_F(WorldPanTest, NextCinematicKeepsTheCameraAfterASkip) {
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
   EXPECT_FALSE(cameras.CameraDirector()->IsEnabled());
   Frames(kWhole);
-  ExpectAllAsBefore(films.WORLD_PAN_CINE_05);
+  ExpectRestored(films.WORLD_PAN_CINE_05);
 }
 
 TEST_F(WorldPanTest, CameraReturnsToItsMapWhenTheNextCinematicNeverComes) {
@@ -132,7 +132,7 @@ TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
       play(film);
       ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
       Frames(12);
-      ExpectAllAsBefore(film);
+      ExpectRestored(film);
       play(film);
       Frames(kWhole);
       EXPECT_EQ(CinematicStore::CinematicName(), film);
@@ -141,7 +141,7 @@ TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
     for (const std::string& film : {films.NUE_MIGRATING_CINE_02, films.NUE_MIGRATING_CINE_03}) {
       play(film);
       Frames(kWhole);
-      ExpectAllAsBefore(film);
+      ExpectRestored(film);
     }
   }
 }

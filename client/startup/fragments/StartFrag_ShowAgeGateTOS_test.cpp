@@ -12,7 +12,7 @@ namespace {
 struct TermsTest : LocalBackendTest {
   TermsTest() { cog().SetServerEndpoint(asking.Url()); }
 
-  void BeginAnew() {
+  void Restart() {
     auto next = std::make_unique<StartFrag_ShowAgeGateTOS>();  // created first, so that its address differs
     step->StartFrag_Abort(*StartupSequencer::GetInstance());
     step = std::move(next);
@@ -70,7 +70,7 @@ TEST_F(TermsTest, AgeAndConsentAreRequired) {
   Confirm();
   EXPECT_FALSE(Passes()) << "a player who was too young must not get a second try";
 
-  BeginAnew();
+  Restart();
   EXPECT_FALSE(Passes());
   ChooseAge(0.13f);
   Tick(1);
@@ -83,7 +83,7 @@ TEST_F(TermsTest, AgeAndConsentAreRequired) {
   EXPECT_TRUE(Until([&] { return Acceptances() == 1; }));
 
   LogIn();
-  BeginAnew();
+  Restart();
   EXPECT_TRUE(Passes()) << "a player who has agreed must not be asked again";
 }
 

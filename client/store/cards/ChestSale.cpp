@@ -69,7 +69,7 @@ void ChestSale::Draw() {
   const std::string_view good = price.payment == Payment::SoftCurrency   ? "sc"
                                 : price.payment == Payment::HardCurrency ? "hc"
                                                                          : std::string_view(chest_->Token);
-  if (!price.canAfford) return onLacking(good);
+  if (!price.canAfford) return onMissing(good);
   drawSession_ = Hub::Instance()->Session();
   Tell();
   AudioSpend::Play();

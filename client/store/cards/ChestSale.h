@@ -24,7 +24,7 @@ class ChestSale : public engine::Component, public Hux::Listening {
   using Items = std::vector<Hux::Zentro::RedeemerItem>;
 
   Hux::Action<> onChange;                   // the price or the player's goods have changed
-  Hux::Action<std::string_view> onLacking;  // receives the good that the player has too little of
+  Hux::Action<std::string_view> onMissing;  // receives the good that the player has too little of
   Hux::Action<const Items*> onDrawn;        // receives the drawn goods; null: the draw failed
 
   void Begin(const Chest& chest);

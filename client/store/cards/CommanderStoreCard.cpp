@@ -13,7 +13,7 @@ void CommanderStoreCard::Initialize(const CommanderStoreOfferConfig& offer, cons
   ButtonPurchase->Owner().SetName(offer.id);
   sale_ = &Owner().GetOrAdd<ChestSale>();
   sale_->onChange = {this, &CommanderStoreCard::InitData};
-  sale_->onLacking = &GenericStoreCard::NotEnoughItems;
+  sale_->onMissing = &GenericStoreCard::NotEnoughItems;
   sale_->onDrawn = {this, &CommanderStoreCard::OnDrawn};
   sale_->Begin(gachaBox);
   OnPurchased = {sale_.Get(), &ChestSale::Draw};

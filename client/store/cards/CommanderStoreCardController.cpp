@@ -31,7 +31,7 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   gachaBoxIconPath = "UITextures/Icons/Tehlani/Gachas/" + offer.spriteName;
   sale_ = &Owner().GetOrAdd<ChestSale>();
   sale_->onChange = {this, &CommanderStoreCardController::InitData};
-  sale_->onLacking = &OnLacking;
+  sale_->onMissing = &OnMissing;
   sale_->onDrawn = {this, &CommanderStoreCardController::OnDrawn};
   sale_->Begin(gachaBox);
   StoreCard->SetTitle(offer.title);
@@ -147,7 +147,7 @@ void CommanderStoreCardController::OnBuyClicked() {
   if (sale_->IsDrawing()) Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::StaticBackgroundA});
 }
 
-void CommanderStoreCardController::OnLacking(std::string_view good) {
+void CommanderStoreCardController::OnMissing(std::string_view good) {
   if (good != "hc") return GenericStoreCard::NotEnoughItems(good);
   StoreWindow::PanToCurrency();
 }

@@ -26,7 +26,7 @@ class CommanderStoreCardController : public StoreCardController, public Hux::Lis
   void Tick();
 
   void OnBuyClicked();
-  static void OnLacking(std::string_view good);
+  static void OnMissing(std::string_view good);
   void OnDrawn(const ChestSale::Items* items);
   void OnGachaModalLoaded(const Hux::WindowInfoPtr& windowInfo);
   static void OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card);

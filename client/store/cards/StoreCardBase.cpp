@@ -244,7 +244,7 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
 void StoreCardBase::SetBackgroundS3(const std::string& path) {
   if (!m_keyart) return;  // a small card shows its good instead
   ClearBackground();
-  KeyArtTexture::ShowEither(*m_keyart, path, {this, &StoreCardBase::OnKeyArt});
+  KeyArtTexture::ShowTagOrUrl(*m_keyart, path, {this, &StoreCardBase::OnKeyArt});
 }
 
 void StoreCardBase::OnKeyArt(bool isLoaded) {

@@ -99,7 +99,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
 
 // Called if there is no window that the back key may close.
 static void OnAppWantsClose() {
-  if (!NUEBox::ReadOn() && !NUECover::CloseWindowOfStep() && !BackKey::GiveUp())
+  if (!NUEBox::ContinueBox() && !NUECover::CloseWindowOfStep() && !BackKey::GiveUp())
     WylApp::NoxCriticalError::ShowQuitApp();
 }
 

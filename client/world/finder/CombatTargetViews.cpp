@@ -96,7 +96,7 @@ void FinderPatrolTargetView::ComponentDidUpdate() {
 
 void FinderPatrolTargetView::UpdateCamp() {
   const auto& found = props->targetInfo;
-  if (found && found->objectData) CommanderRider::Seat(*refGameObject, found->objectData->commanderId);
+  if (found && found->objectData) CommanderRider::SetRider(*refGameObject, found->objectData->commanderId);
   if (lootCrate && OwnLoot()) lootCrate->SetLoot(*OwnLoot());
 }
 

@@ -144,7 +144,7 @@ class CombatResultsWidget : public engine::Component {
   engine::Routine AnimRewardsCor();
   engine::Routine AnimMultiRewardsCor();
   engine::Routine ShowRow(RewardRow row);
-  void SettleInTheMiddle();
+  void MoveToMiddle();
   engine::Routine AnimateExitNoRewards();
   engine::Routine WaitForCollect(std::string_view prompt);
   void FadeOutEverythingButRewards(float fadeOutDur);

@@ -331,7 +331,7 @@ Routine CombatResultsWidget::ShowRow(RewardRow row) {
 }
 
 // Without rewards, moves everything else to the middle.
-void CombatResultsWidget::SettleInTheMiddle() {
+void CombatResultsWidget::MoveToMiddle() {
   constexpr float kDown = 80, kSeconds = 0.4f;
   for (const auto& part : {TopGroup, PlayerLeft, PlayerRight, VsWidget, LeftScoreWidget, TieGroup, RightScoreWidget,
                            LeftTowerGroup, RightTowerGroup, StarsContainer}) {
@@ -348,7 +348,7 @@ Routine CombatResultsWidget::AnimateExitNoRewards() {
   }
   if (TipLabel->Text().empty()) TipLabel->SetText(Advice());
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
-  if (!IsLostCampaign()) SettleInTheMiddle();
+  if (!IsLostCampaign()) MoveToMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
   co_await Seconds(kIgnoreTapsSeconds);

@@ -229,7 +229,7 @@ void BattleDetailsEntryView::AddNPC(ViewElement& card) {
       ObjectStore::Instance().GetObject(Own().moveTargetId, {this, &BattleDetailsEntryView::OnObjectDataReceived});
   const CommanderConfig* commander =
       object ? WorldRulesFacade::Instance().GetCommanderConfig(object->commanderId) : nullptr;
-  if (!commander) return AddNobody(card);
+  if (!commander) return AddNoOpponent(card);
   card.Add(Bind("OtherPlayerNameLabel", GOP().SetLabelText(commander->FlavorName())));
   card.Add(Bind("OtherHeroIconContainer"))
       ->Add(HeroIconView::Element("HeroIcon", object->commanderId, object->commanderLv, 1));
@@ -237,7 +237,7 @@ void BattleDetailsEntryView::AddNPC(ViewElement& card) {
 
 void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
   const EntityData* rally = RallyOf(Own());
-  if (!rally || rally->groupData->opponentId.empty()) return AddNobody(card);
+  if (!rally || rally->groupData->opponentId.empty()) return AddNoOpponent(card);
   if (Own().combatId.empty()) return AddOtherBadge(card);
   AddFighter(card, Other()->allianceTag);
 }
@@ -246,7 +246,7 @@ void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
 void BattleDetailsEntryView::AddFighter(ViewElement& card, std::string_view allianceTag) {
   const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
   const auto* opponent = battle ? battle->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
-  if (!opponent) return AddNobody(card);
+  if (!opponent) return AddNoOpponent(card);
   const CommanderConfig* defender = CombatInstanceData::IsPlayer(opponent->Uid)
                                         ? nullptr
                                         : WorldRulesFacade::Instance().GetCommanderConfig(opponent->CommanderId);
@@ -269,7 +269,7 @@ void BattleDetailsEntryView::AddOtherEntity(ViewElement& card) {
       if (isSite) return AddOtherBadge(card);
       break;
     case EntryType::Reinforcing:
-      if (isSite) return other.aid ? AddOtherBadge(card) : AddNobody(card);
+      if (isSite) return other.aid ? AddOtherBadge(card) : AddNoOpponent(card);
       break;
     default: break;
   }
@@ -290,7 +290,7 @@ void BattleDetailsEntryView::AddOtherBadge(ViewElement& card) {
       ->Add(AllianceBadgeView::Element({.aid = Other()->aid}));
 }
 
-void BattleDetailsEntryView::AddNobody(ViewElement& card) {
+void BattleDetailsEntryView::AddNoOpponent(ViewElement& card) {
   card.Add(Bind("OtherPlayerNameLabel", GOP().SetLabelText("")));
   card.Add(Bind("OtherHeroIconContainer"));
 }

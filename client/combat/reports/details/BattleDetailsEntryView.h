@@ -62,7 +62,7 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   void AddOtherHero(ViewElement& card, const std::string& name, const std::string& commanderId, std::int32_t level,
                     float health);
   void AddOtherBadge(ViewElement& card);
-  static void AddNobody(ViewElement& card);
+  static void AddNoOpponent(ViewElement& card);
   void AddOtherTarget(ViewElement& card);
 
   // ---- Status and countdown

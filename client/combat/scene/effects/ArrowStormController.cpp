@@ -17,7 +17,7 @@ using engine::Vector3;
 
 // ---- One arrow
 
-static Vector3 WhereArrowsAreSeenFrom(const ArrowStormController& storm) {
+static Vector3 ViewerPosition(const ArrowStormController& storm) {
   const engine::Camera* camera = storm.PlayerCamera.Get();
   if (const MainGameCamera* main = MainGameCamera::Instance(); !camera && main) camera = main->Camera();
   return camera ? camera->Owner().Position() : Vector3(0, 20, 0);
@@ -27,7 +27,7 @@ Arrow::Arrow(const Vector3& startPos, const Vector3& endPos, const ArrowStormCon
     : m_startPos(startPos),
       m_endPos(endPos),
       m_position(startPos),
-      m_cameraPosition(WhereArrowsAreSeenFrom(controller)),
+      m_cameraPosition(ViewerPosition(controller)),
       m_rotation(engine::LookRotation(endPos - startPos, startPos - m_cameraPosition)) {}
 
 Vector3 Arrow::PlaceAt(float share, float height) const {

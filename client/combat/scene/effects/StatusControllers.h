@@ -125,7 +125,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
            &StatusController::ChannellingLights, &StatusController::ChannellingAudioEvent,
            &StatusController::ObjectFlagVisibilityArray, &StatusController::AttackStateParticles,
            &StatusController::StatusChangeActions>(type);
-    type.method("SetChannelDamagingEnabled", &StatusController::HearOfChannel);
+    type.method("SetChannelDamagingEnabled", &StatusController::OnChannelEvent);
   }
 
  protected:
@@ -138,7 +138,7 @@ class StatusController : public ConfigurableEntityComponent, public IEntityInfoL
   void UpdateStatusParticleSystem(int flag, bool enabled);
   void ColorBySide(engine::SceneObject& object) const;
   void SetFiring(bool isFiring);
-  void HearOfChannel(const std::string& on) { SetChannelDamagingEnabled(on == "true"); }  // from a clip's event
+  void OnChannelEvent(const std::string& on) { SetChannelDamagingEnabled(on == "true"); }  // from a clip's event
 
   int m_lastFlags = 0;
   int m_audioId = 0;  // id of the channeling sound

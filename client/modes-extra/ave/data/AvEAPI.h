@@ -40,7 +40,7 @@ class AvEAPI {
     std::string battleKnobId;  // empty: there is no battle
     std::shared_ptr<AvE::InstanceData> instanceData;
 
-    void OnRead() { LeaveOutNone(instanceData); }
+    void OnRead() { DropInstanceWithoutMap(instanceData); }
     static void describe(auto& type) {
       Fields<&StartCombatResponse::battleKnobId, &StartCombatResponse::instanceData>(type);
     }
@@ -51,7 +51,7 @@ class AvEAPI {
   struct ClaimCrateResponse {
     std::shared_ptr<AvE::InstanceData> instanceData;  // only set if somebody else was first
 
-    void OnRead() { LeaveOutNone(instanceData); }
+    void OnRead() { DropInstanceWithoutMap(instanceData); }
     static void describe(auto& type) { Fields<&ClaimCrateResponse::instanceData>(type); }
   };
   using ClaimTowerResponse = ClaimCrateResponse;
@@ -103,7 +103,7 @@ class AvEAPI {
 
  private:
   using Members = Hux::Zentro::RequestData::Members;
-  static void LeaveOutNone(std::shared_ptr<AvE::InstanceData>& instance) {
+  static void DropInstanceWithoutMap(std::shared_ptr<AvE::InstanceData>& instance) {
     if (instance && !instance->HasMap()) instance = nullptr;
   }
   void Get(std::string_view path, Members data, ReplyCallback callback = {});

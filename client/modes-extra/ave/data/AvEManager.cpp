@@ -255,22 +255,22 @@ void AvEManager::StartCombat(const std::string& instanceId, std::int32_t nodeId,
 }
 
 template <class Answer>
-static auto OnlyMap(const AvEManager::OnInstance& callback) {
+static auto PassInstance(const AvEManager::OnInstance& callback) {
   return Hux::Action<const std::string&, const Answer&>([callback](const std::string& error, const Answer& answer) {
     if (callback) callback(error, answer.instanceData);
   });
 }
 
 void AvEManager::ClaimCrate(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback) {
-  _api->ClaimCrate(instanceId, nodeId, OnlyMap<AvEAPI::ClaimCrateResponse>(callback));
+  _api->ClaimCrate(instanceId, nodeId, PassInstance<AvEAPI::ClaimCrateResponse>(callback));
 }
 
 void AvEManager::ClaimTower(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback) {
-  _api->ClaimTower(instanceId, nodeId, OnlyMap<AvEAPI::ClaimTowerResponse>(callback));
+  _api->ClaimTower(instanceId, nodeId, PassInstance<AvEAPI::ClaimTowerResponse>(callback));
 }
 
 void AvEManager::MovePlayer(const std::string& instanceId, std::int32_t nodeId, const OnInstance& callback) {
-  _api->MovePlayer(instanceId, nodeId, OnlyMap<AvEAPI::ClaimTowerResponse>(callback));
+  _api->MovePlayer(instanceId, nodeId, PassInstance<AvEAPI::ClaimTowerResponse>(callback));
 }
 
 void AvEManager::ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback) {

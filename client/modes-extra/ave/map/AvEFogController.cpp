@@ -253,7 +253,7 @@ engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
 }
 
 // Returns where the ray meets the plane, also behind the camera, but at most `maxDistance` units away.
-Vector3 AvEFogMeshGenerator::MeetFloor(const engine::Ray& ray, float maxDistance) const {
+Vector3 AvEFogMeshGenerator::IntersectFloor(const engine::Ray& ray, float maxDistance) const {
   const float down = ray.direction.y;
   const float distance =
       down == 0 ? maxDistance : std::clamp((-YValueOffset - ray.origin.y) / down, -maxDistance, maxDistance);
@@ -266,9 +266,9 @@ void AvEFogMeshGenerator::CalculateMeshMatrix(const engine::Camera* camera) {
   if (!camera) camera = world;
   if (!camera || !m_fogObj) return;
   const float maxDistance = (world ? world : camera)->farClip;
-  Vector3 low = MeetFloor(camera->ViewportToRay({0.5f, 0.5f}), maxDistance), high = low;
+  Vector3 low = IntersectFloor(camera->ViewportToRay({0.5f, 0.5f}), maxDistance), high = low;
   for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(1, 1), Vector2(0, 1)}) {
-    const Vector3 point = MeetFloor(camera->ViewportToRay(corner), maxDistance);
+    const Vector3 point = IntersectFloor(camera->ViewportToRay(corner), maxDistance);
     low = glm::min(low, point);
     high = glm::max(high, point);
   }

@@ -112,7 +112,7 @@ class AvEFogMeshGenerator : public engine::Component {
   void OnLateUpdate() override;
   void OnDestroy() override;
   engine::Mesh* GenerateMesh() const;
-  engine::Vector3 MeetFloor(const engine::Ray& ray, float maxDistance) const;
+  engine::Vector3 IntersectFloor(const engine::Ray& ray, float maxDistance) const;
 
   engine::Ref<engine::SceneObject> m_fogObj;
   engine::PropertyBlock m_values;

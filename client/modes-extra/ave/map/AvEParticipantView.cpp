@@ -28,7 +28,7 @@ ElementPtr AvEParticipantView::Render() {
 void AvEParticipantView::SeatCommander(const engine::SceneObject& model, std::int64_t uid) {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
   const auto* member = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
-  CommanderRider::Seat(model, member && !member->commanders.empty() ? member->commanders.begin()->key : "");
+  CommanderRider::SetRider(model, member && !member->commanders.empty() ? member->commanders.begin()->key : "");
 }
 
 // ---- Name card

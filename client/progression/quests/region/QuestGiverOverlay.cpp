@@ -154,12 +154,12 @@ void QuestGiverOverlay::Tick() {
 void QuestGiverOverlay::Place() {
   if (!pick_ || !uiHelper) return;
   uiHelper->SetPosition(*pick_, Vector3(0));
-  if (pointer_ && *worldCamera) return PointThere();
+  if (pointer_ && *worldCamera) return PointAtTarget();
   GuitarPick::KeepInSight(*pick_, Vector2(pick_->LocalPosition()));
 }
 
 // While the target is out of sight, the bubble stays at the nearest edge of the area that the HUD leaves free.
-void QuestGiverOverlay::PointThere() {
+void QuestGiverOverlay::PointAtTarget() {
   constexpr float kBubble = 38, kPointer = 24;
   const Vector2 kAbove(0, 40);  // the center of the bubble, relative to its position
   Vector2 there = Vector2(pick_->LocalPosition());

@@ -44,7 +44,7 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   void UpdateState();  // also called once a second
   void Tick();         // called in each frame
   void Place();
-  void PointThere();
+  void PointAtTarget();
   engine::Vector3 WorldPos() const;
   void OnGuitarPickChanged(engine::SceneObject* pick);
   void OnTap(engine::SceneObject*);

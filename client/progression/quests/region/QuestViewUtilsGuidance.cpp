@@ -123,7 +123,7 @@ void GoToHarvest(const Requirement& want) {
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Any"), false);
 }
 
-void GoToThieves(const Requirement& want) {
+void GoToStealable(const Requirement& want) {
   std::string item = want.item;
   Drop(item, "pvp_");
   QuestViewUtils::StartTourToStealable(item, false, EntityFaction::Neutral);
@@ -208,7 +208,7 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_KILL, &GoToEnemy},
       {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &GoToPerch},
       {QuestUtils::TYPE_WM_HARVEST, &GoToHarvest},
-      {QuestUtils::TYPE_PVP_HARVEST, &GoToThieves},
+      {QuestUtils::TYPE_PVP_HARVEST, &GoToStealable},
       {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &GoToFightFor},
       {QuestUtils::TYPE_START_RALLY, &GoToRally},
       {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &GoToCommanderOfClass},
@@ -222,7 +222,7 @@ GoTo WayFor(std::string_view type) {
   return handler == handlers.end() ? &GoByType : handler->second;
 }
 
-void GoNow(const QuestsConfig& config, std::size_t itemNumber) {
+void GoToRequirement(const QuestsConfig& config, std::size_t itemNumber) {
   const bool hasBoth = itemNumber < config.items.size() && itemNumber < config.itemCount.size();
   if (!hasBoth) engine::log::Error("The quest {} has no requirement {}", config.id, itemNumber);
   if (hasBoth) WayFor(config.type)({config, config.items[itemNumber], config.itemCount[itemNumber]});
@@ -233,6 +233,7 @@ void GoNow(const QuestsConfig& config, std::size_t itemNumber) {
 void QuestViewUtils::FindQuestItem(const QuestData* /*questData*/, const QuestsConfig* config, std::size_t itemNumber,
                                    float delay) {
   if (!config) return engine::log::Warning("initInfo.currentQuestConfig is null");
-  if (delay <= 0) return GoNow(*config, itemNumber);
-  Hux::Coroutines::SetTimeout([config, itemNumber] { GoNow(*config, itemNumber); }, static_cast<int>(delay * 1000));
+  if (delay <= 0) return GoToRequirement(*config, itemNumber);
+  Hux::Coroutines::SetTimeout([config, itemNumber] { GoToRequirement(*config, itemNumber); },
+                              static_cast<int>(delay * 1000));
 }

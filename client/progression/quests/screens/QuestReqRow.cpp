@@ -41,12 +41,12 @@ static std::string Without(std::string text, std::string_view part) {
   return at == std::string::npos ? text : text.erase(at, part.size());
 }
 
-static bool IsRobbery(std::string_view type) {
+static bool IsStealing(std::string_view type) {
   return type == QuestUtils::TYPE_PVP_HARVEST || type == QuestUtils::TYPE_NPC_RESOURCE_FIGHT;
 }
 
 // Returns the good in an item such as "pvp_wood" or "kovant_pve_sc".
-static std::string GoodRobbed(std::string item) {
+static std::string StolenGood(std::string item) {
   item = Without(std::move(item), "pvp_");
   const char* side = item.find("tehlani_") != std::string::npos ? "tehlani_" : "kovant_";
   return ToLower(Without(Without(std::move(item), side), "pve_"));
@@ -99,8 +99,8 @@ void QuestReqRow::AttachHint() {
     HintAt(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
   } else if (type == Quest::TYPE_TRADE) {
     HintAt(getBuildingConfig("order"));
-  } else if (IsRobbery(type)) {
-    HintAt(KnownGood(GoodRobbed(itemId)));
+  } else if (IsStealing(type)) {
+    HintAt(KnownGood(StolenGood(itemId)));
   } else if (type == Quest::TYPE_UNIT_LEVEL) {
     HintAt(KnownGood(itemId));
   } else {
@@ -204,12 +204,12 @@ void QuestReqRow::Refresh() {
       {Quest::TYPE_TRADE, &Row::ShowTrades},
       {Quest::TYPE_PURCHASE_FROM_STORE, &Row::ShowPurchase},
       {Quest::TYPE_UNLOCK_MARCH_SLOT, &Row::ShowMarches},
-      {Quest::TYPE_WM_HARVEST, &Row::ShowDeeds},
-      {Quest::TYPE_NPC_RESOURCE_FIGHT, &Row::ShowDeeds},
-      {Quest::TYPE_PVP_HARVEST, &Row::ShowDeeds},
-      {Quest::TYPE_START_RALLY, &Row::ShowDeeds},
-      {Quest::TYPE_COMMANDER_CLASS, &Row::ShowDeeds},
-      {Quest::TYPE_COMMANDER_CLASS_LEVEL, &Row::ShowDeeds},
+      {Quest::TYPE_WM_HARVEST, &Row::ShowActivity},
+      {Quest::TYPE_NPC_RESOURCE_FIGHT, &Row::ShowActivity},
+      {Quest::TYPE_PVP_HARVEST, &Row::ShowActivity},
+      {Quest::TYPE_START_RALLY, &Row::ShowActivity},
+      {Quest::TYPE_COMMANDER_CLASS, &Row::ShowActivity},
+      {Quest::TYPE_COMMANDER_CLASS_LEVEL, &Row::ShowActivity},
       {Quest::TYPE_COMMANDER_LEVEL, &Row::ShowCommander},
       {Quest::TYPE_COMMANDER_SKILL_LEVEL, &Row::ShowTalent},
       {Quest::TYPE_OTA_PROGRESS, &Row::ShowAchievement},
@@ -301,16 +301,16 @@ void QuestReqRow::ShowMarches() {
   ShowIconOrOverride(ToLower(type));
 }
 
-void QuestReqRow::ShowDeeds() {
+void QuestReqRow::ShowActivity() {
   ShowCheckMark(false);
   OfferFind(true);
   ShowCounts(std::min(countHave, itemCount), itemCount);
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
-  if (!label.empty() && !IsRobbery(type)) questFindLabel->SetText(Captioned(label));  // robbed, not "Gathered"
+  if (!label.empty() && !IsStealing(type)) questFindLabel->SetText(Captioned(label));  // robbed, not "Gathered"
   const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
   const auto* kind = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
   if (kind && overrideItemIcon.empty()) return SetIconImage(kind->icon);
-  ShowIconOrOverride(IsRobbery(type) ? GoodRobbed(itemId) : ToLower(itemId));
+  ShowIconOrOverride(IsStealing(type) ? StolenGood(itemId) : ToLower(itemId));
 }
 
 void QuestReqRow::ShowCommander() {

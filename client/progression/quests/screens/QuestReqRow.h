@@ -65,7 +65,7 @@ class QuestReqRow : public engine::Component {
   void ShowTrades();
   void ShowPurchase();
   void ShowMarches();
-  void ShowDeeds();
+  void ShowActivity();
   void ShowCommander();
   void ShowTalent();
   void ShowAchievement();

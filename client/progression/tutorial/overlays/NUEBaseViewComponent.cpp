@@ -260,7 +260,7 @@ static SceneObject* FindTouchedBelow(const SceneObject& cover) {
 }
 
 // Whether the object only shows information, so that a tap on it costs nothing and leads nowhere.
-static bool IsToRead(const SceneObject& touched) {
+static bool IsOnlyInformation(const SceneObject& touched) {
   return touched.Name() == "InfoToggle" || touched.Name() == "ShieldCard";
 }
 
@@ -271,7 +271,7 @@ void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
   SceneObject* touched = cover ? FindTouchedBelow(*cover) : nullptr;
   const SceneObject* holder = touched ? touched->Find("HintOverlay") : nullptr;
   if (auto* hint = holder ? holder->Get<HintOverlay>() : nullptr) return hint->OpenModal();
-  if (touched && IsToRead(*touched)) {
+  if (touched && IsOnlyInformation(*touched)) {
     touched->Send("OnClick");
     return;
   }

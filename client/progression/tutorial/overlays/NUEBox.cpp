@@ -368,7 +368,7 @@ void NUEBox::HandleBoxTap(SceneObject* touched) {
   OnTypingFinished();
 }
 
-bool NUEBox::ReadOn() {
+bool NUEBox::ContinueBox() {
   if (!currentBox || !IsTapAnywhere(currentBox->Step())) return false;
   currentBox->HandleBoxTap(nullptr);
   return true;

@@ -18,7 +18,7 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentWillUnmount() override;
 
   // Does the same as a tap on the box. Returns false if there is no box, or if a tap anywhere does not end its step.
-  static bool ReadOn();
+  static bool ContinueBox();
 
  protected:
   std::string GetUIPrefab() const override;

@@ -20,7 +20,7 @@
 
 // ---- Selection
 
-static void LeadBack(NUEStore& store) {
+static void ReturnToStep(NUEStore& store) {
   FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
   ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
   store.StartNUEStep();
@@ -43,7 +43,7 @@ void NUEStore::OnSelectionChanged() {
     if (ShouldAdvanceWMSelectionStep(*step)) {
       AdvanceNUE();
     } else if (NUEUtils::IsNUEOnRails() || step->lockCamera) {  // otherwise the player may look around first
-      LeadBack(*this);
+      ReturnToStep(*this);
     } else {
       TellWhyLocked(context.get(), selection->SelectedHexPos);
     }
@@ -130,7 +130,8 @@ void NUEStore::HandleFirstPatrolContextual(const FirstPatrolContextual& action) 
 
 void NUEStore::HandleAttackLockedNPC(const AttackLockedNPC& action) {
   if (!GetState()->NUEEnabled()) return;
-  if (const NUEStepsConfig* step = CurrentStep(); step && step->continueType == "WMSelection") return LeadBack(*this);
+  if (const NUEStepsConfig* step = CurrentStep(); step && step->continueType == "WMSelection")
+    return ReturnToStep(*this);
   if (!RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(action.refId))) {
     return FloatingTextManager::SpawnTextUI(action.errorMsg);
   }

@@ -67,7 +67,7 @@ bool HasEnoughUnits(Requirement asked) {
   return std::ssize(LocalPlayerUtils::GetUnitUnlocks()) >= asked.Number();
 }
 
-bool IsElsewhere(Requirement asked) {
+bool IsInOtherMode(Requirement asked) {
   if (asked.Count() != 1) throw std::runtime_error("NotInGameMode NUE command needs count");
   return NUEStore::Instance().GetState()->gameMode != asked.Text();
 }
@@ -93,7 +93,7 @@ const NUEStatus playerStatus[] = {
     {"MinNUEVersion", [](Requirement r) { return r.Count() > 0 && (r.Number() == 0 || Version(r) >= r.Number()); }},
     {"NUEModuleComplete",
      [](Requirement r) { return r.progress && NUEUtils::IsModuleCompleted(*r.progress, r.Text()); }},
-    {"NotInGameMode", &IsElsewhere},
+    {"NotInGameMode", &IsInOtherMode},
     {"OpenUI", &IsWindowOnTop},
     {"AllWindowsClosed", [] { return !UIUtils::AreWindowsOpen(); }},
     {"OnNUEIsland", [] { return !NUEUtils::IsNUEIslandComplete(); }},

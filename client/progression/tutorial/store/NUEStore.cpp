@@ -102,11 +102,11 @@ void NUEStore::StartNUEStep() {
   if (!step) return;
   engine::log::Info("The tutorial is at {}", step->id);
   HandleEnterExitAction(step->enterActionType, step->enterActionValue);
-  if (step == CurrentStep()) SkipWhatIsDone(*step);
+  if (step == CurrentStep()) SkipCompletedStep(*step);
 }
 
 // Continues at once if what the step waits for has already happened, perhaps even in an earlier session.
-void NUEStore::SkipWhatIsDone(const NUEStepsConfig& step) {
+void NUEStore::SkipCompletedStep(const NUEStepsConfig& step) {
   const std::string_view type = step.continueType;
   if (type == "WMSelection") {
     SkipMarchLesson();
@@ -207,7 +207,7 @@ void NUEStore::OnNUEUpdated() {
   if (step) {
     ShowStep(*step);
   } else {
-    ShowNoStep();
+    HideStep();
   }
 }
 
@@ -241,7 +241,7 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
 // While the tutorial leads the player, the HUD stays as the last step has left it, and night does not fall. Before the
 // first step of a session, the HUD is hidden until a game mode is ready. Players who have not chosen a faction, or
 // whose choice is not confirmed yet, are treated as if the tutorial led them.
-void NUEStore::ShowNoStep() {
+void NUEStore::HideStep() {
   const auto state = GetState();
   const NUEData* progress = state->nueData.get();
   const bool isUndecided =
@@ -288,7 +288,7 @@ void NUEStore::StartupNUE() {
     if (!GetState()->NUEEnabled()) OnNUEUpdated();  // without a tutorial there is nothing to wait for
     return;
   }
-  MendRecord();
+  RepairRecord();
   const Hux::Action<> tick{this, &NUEStore::OnUpdate};
   NoxTimeManager::Instance().OnUpdate -= tick;
   NoxTimeManager::Instance().OnUpdate += tick;
@@ -298,7 +298,7 @@ void NUEStore::StartupNUE() {
 }
 
 // Repairs the record if the current rules no longer have its module or step.
-void NUEStore::MendRecord() {
+void NUEStore::RepairRecord() {
   NUEData& progress = *GetState()->nueData;
   const NUEModulesConfig* module = ModuleOf(progress);
   if (!GetState()->NUEActive() || (module && CurrentStep())) return;

@@ -91,12 +91,12 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HideScrim();
   void ToggleGameCamera(bool locked);
   void ShowStep(const NUEStepsConfig& step);
-  void ShowNoStep();
+  void HideStep();
   void Begin();  // shows a module that has started
   void OnUpdate();
-  void SkipWhatIsDone(const NUEStepsConfig& step);
+  void SkipCompletedStep(const NUEStepsConfig& step);
   void RaiseDelayedGameActions();
-  void MendRecord();
+  void RepairRecord();
   void HandleOnNUEDataChanged(const std::shared_ptr<NUEData>& data);
   void HandleNUEContinueClick(const NUEContinueClick& action);
   void HandleNUEContinue(const std::string& clickId);
@@ -107,7 +107,7 @@ class NUEStore : public ReactiveViewLayer::Store<NUEStore, NUEState>, public Hux
   void HandleModeShutDown(std::string_view mode);
   void HandleRegionInitialized();
   void HandleWorldInitialized();
-  void MendHarvest();
+  void RepairHarvest();
   void OnLocalEntitiesChanged();
   void HandleSelectedFaction();
   void OnWindowOpened(const Hux::WindowInfoPtr& window);

@@ -111,7 +111,7 @@ static bool HasArmyOut(const ClientContinentContext& context) {
 
 // Restarts a module that waits for an army if the player has none out and has brought nothing home, to lead them to
 // the target again.
-void NUEStore::MendHarvest() {
+void NUEStore::RepairHarvest() {
   const auto progress = NUEDataManager::Tutorial();
   if (!progress || !context) return;
   const bool waitsForArmy = NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST) ||
@@ -140,7 +140,7 @@ void NUEStore::OnLocalEntitiesChanged() {
 }
 
 void NUEStore::HandleWorldInitialized() {
-  MendHarvest();
+  RepairHarvest();
   EnterMode("World");
   const auto progress = GetState()->nueData;
   if (progress && NUEUtils::IsRunning(*progress, NUEUtils::NUE_MODULE_WM_HARVEST)) {

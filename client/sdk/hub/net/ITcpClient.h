@@ -26,7 +26,8 @@ class ITcpClient {
   // tells which. Throws if the host is unknown.
   virtual bool Connect(const std::string& host, int port, int timeoutMs) = 0;
 
-  virtual void StopBy(std::stop_token stop) = 0;  // from now on, requesting this stop ends every wait with an IOError
+  // From now on, requesting this stop ends every wait with an IOError.
+  virtual void SetStopToken(std::stop_token stop) = 0;
 
   virtual NetworkFailure Error() const = 0;        // why the last Connect failed
   virtual bool Connected() const = 0;              // false as soon as the server is known to have gone

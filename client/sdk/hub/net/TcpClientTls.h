@@ -22,7 +22,7 @@ class TcpClientTls : public ITcpClient {
   TcpClientTls(const TcpClientTls&) = delete;
   TcpClientTls& operator=(const TcpClientTls&) = delete;
 
-  void StopBy(std::stop_token stop) override { _stop = std::move(stop); }
+  void SetStopToken(std::stop_token stop) override { _stop = std::move(stop); }
   bool Connect(const std::string& host, int port, int timeoutMs) override;
   NetworkFailure Error() const override { return _error; }
   bool Connected() const override { return Peek().has_value(); }

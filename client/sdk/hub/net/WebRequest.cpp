@@ -60,7 +60,7 @@ class Transport {
     if (idle.empty()) return nullptr;
     std::unique_ptr<ITcpClient> client = std::move(idle.back());
     idle.pop_back();
-    client->StopBy(std::move(stop));
+    client->SetStopToken(std::move(stop));
     return client;
   }
   void GiveBack(const std::string& server, std::unique_ptr<ITcpClient> client) {

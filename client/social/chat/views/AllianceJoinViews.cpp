@@ -46,7 +46,7 @@ void AddButton(const Row& row, const char* container, const std::string& label, 
 }
 
 bool IsFull(const std::string& error) { return error == "full"; }
-void TellThatFull() {
+void ShowAllianceFull() {
   GenericModal::Open({.title = "ID_ALLIANCE_ACCEPT_JOIN_FAIL", .msg = "ID_ALLIANCE_ACCEPT_JOIN_FULL"});
 }
 
@@ -92,7 +92,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
   }
   // Once the player has joined, declines all their other invitations.
   static void OnAcceptComplete(const std::string& error, const std::string&) {
-    if (IsFull(error)) return TellThatFull();
+    if (IsFull(error)) return ShowAllianceFull();
     if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
     Hub::Find<InvitesManager>()->RejectAllOfCategory(
         "alliance_join", [](const std::string& refusal, const std::string& text) {
@@ -147,9 +147,9 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     const auto alliance = AllianceUtils::GetLocalAlliance();
     const AllianceConfig* level = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
     if (!level) return;
-    if (std::ssize(alliance->members()) >= level->maxMembers) return TellThatFull();
+    if (std::ssize(alliance->members()) >= level->maxMembers) return ShowAllianceFull();
     Hub::Find<InvitesManager>()->Accept(Invite().id, [](const std::string& error, const std::string&) {
-      if (IsFull(error)) return TellThatFull();
+      if (IsFull(error)) return ShowAllianceFull();
       if (!error.empty()) AllianceStore::ShowError(error, "ID_ALLIANCE_ADMIT_ERR_");
     });
   }

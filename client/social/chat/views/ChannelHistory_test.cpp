@@ -43,7 +43,9 @@ struct ChannelHistoryTest : KitTest {
     for (const auto& row : List()->Children()) rows.push_back(row->Name());
     return rows;
   }
-  static NewMessageVisibilityState WhereTheLineIs() { return Store::Instance().GetState()->NewMessageVisibilityState; }
+  static NewMessageVisibilityState NewMessageLineState() {
+    return Store::Instance().GetState()->NewMessageVisibilityState;
+  }
 
   const std::shared_ptr<GivenEvents> events = std::make_shared<GivenEvents>();
   engine::SceneObject* top = Create("Top");
@@ -65,13 +67,13 @@ TEST_F(ChannelHistoryTest, SeparatorMarksNewMessages) {
 TEST_F(ChannelHistoryTest, JumpScrollsToTheFirstNewMessage) {
   for (int i = 0; i < 30; ++i) events->Add(std::to_string(i), i);
   Show(9);
-  EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Up);
+  EXPECT_EQ(NewMessageLineState(), NewMessageVisibilityState::Up);
   List()->Get<toolkit::Panel>()->Scroll({0, -2400, 0});
   game.Frames(3);
-  EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Down);
+  EXPECT_EQ(NewMessageLineState(), NewMessageVisibilityState::Down);
   HistoryForTest::latest->history->ScrollToNewMessageSeperator();
   game.Frames(120);
-  EXPECT_EQ(WhereTheLineIs(), NewMessageVisibilityState::Visible);
+  EXPECT_EQ(NewMessageLineState(), NewMessageVisibilityState::Visible);
 }
 
 }  // namespace

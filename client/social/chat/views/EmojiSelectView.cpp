@@ -31,7 +31,7 @@ ElementPtr EmojiSelectView::Render() {
   return root;
 }
 
-bool EmojiSelectView::CloseOpen() {
+bool EmojiSelectView::CloseIfOpen() {
   if (!open_) return false;
   open_->OnCloseClicked();
   return true;

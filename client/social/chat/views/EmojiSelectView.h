@@ -16,7 +16,7 @@ class EmojiSelectView : public ReactiveViewLayer::View<EmojiSelectProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override { open_ = this; }
-  static bool CloseOpen();  // returns false if none is open
+  static bool CloseIfOpen();  // returns false if none is open
 
  private:
   void OnIconClicked(const std::string& emoji);

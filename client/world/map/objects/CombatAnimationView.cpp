@@ -36,5 +36,5 @@ void CombatAnimationView::UpdateFromProps() {
   pathFollower->SetParams(*continentContext, props->entityData);
   pathFollower->SetState(CommanderAnimUtils::GetAnimationState(**continentContext, *props->entityData));
   WorldObjectComponent::SetUp(pathFollower->Owner(), WorldObjectType::Entity, props->entityData->eid);
-  CommanderRider::Seat(pathFollower->Owner(), props->entityData->configId);
+  CommanderRider::SetRider(pathFollower->Owner(), props->entityData->configId);
 }

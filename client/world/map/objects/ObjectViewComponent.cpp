@@ -164,13 +164,13 @@ void ObjectViewComponent::UpdateFromProps() {
   UpdateSparkle();
   if (model) {
     WorldObjectComponent::SetUp(*model, WorldObjectType::Object, props->data->oid);
-    CommanderRider::Seat(*model, props->data->commanderId);
+    CommanderRider::SetRider(*model, props->data->commanderId);
   }
   const auto owner = HexOwner();
   const bool isArmys = owner && owner->type == EntityType::Army;
   if (tentColor && isArmys) {
     tentColor->SetState(owner->uid, owner->aid);
-    CommanderRider::Seat(tentColor->Owner(), owner->configId);
+    CommanderRider::SetRider(tentColor->Owner(), owner->configId);
   }
   WorldViewUtils::SetNumber(quantityGO.Get(), props->tier);
   WorldViewUtils::SetNumber(levelGO.Get(), props->data->commanderLv);

@@ -138,7 +138,7 @@ void WorldTargetView::SeatRaider() {
   const auto& army = props->entity;
   if ((army ? army->moveTargetType : props->targetType) != MoveTargetType::NPC) return;
   const auto raider = ObjectStore::Instance().GetObject(army ? army->moveTargetId : props->targetId);
-  if (raider) CommanderRider::Seat(*refGameObject, raider->commanderId);
+  if (raider) CommanderRider::SetRider(*refGameObject, raider->commanderId);
 }
 
 // Uses the color of the target's owner, or else of the army's.
