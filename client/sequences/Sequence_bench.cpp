@@ -26,18 +26,18 @@ struct ManyTimers {
   std::vector<Hux::Sequence::Runtime::Operation*> nodes;
 };
 
-void UpdateAThousandNodes(benchmark::State& state) {
+void UpdateThousandNodes(benchmark::State& state) {
   ManyTimers many;
   for (auto _ : state) many.world.Update();
 }
-BENCHMARK(UpdateAThousandNodes);
+BENCHMARK(UpdateThousandNodes);
 
-void CallAThousandNodes(benchmark::State& state) {  // the cost of the nodes alone
+void UpdateThousandNodesByHand(benchmark::State& state) {  // the cost of the nodes alone
   const ManyTimers many;
   for (auto _ : state) {
     for (auto* node : many.nodes) benchmark::DoNotOptimize(node->Update());
   }
 }
-BENCHMARK(CallAThousandNodes);
+BENCHMARK(UpdateThousandNodesByHand);
 
 }  // namespace

@@ -33,7 +33,7 @@ std::string AllianceText() {
          members + "]}";
 }
 
-void IsAllyOfAThousand(benchmark::State& state) {
+void CheckThousandAllies(benchmark::State& state) {
   AlliancesManager alliances;
   const engine::Json reply = JSON::Parse(AllianceText());
   alliances.DB.SetCurrentAlliance(reply["alliance"], false);
@@ -44,9 +44,9 @@ void IsAllyOfAThousand(benchmark::State& state) {
     benchmark::DoNotOptimize(allies);
   }
 }
-BENCHMARK(IsAllyOfAThousand);
+BENCHMARK(CheckThousandAllies);
 
-void HashSetOfTheirIds(benchmark::State& state) {
+void CheckThousandAlliesByHand(benchmark::State& state) {
   std::unordered_set<std::int64_t> uids;
   for (int i = 0; i < kMembers; ++i) uids.insert(kFirst + i * 7);
   for (auto _ : state) {
@@ -55,9 +55,9 @@ void HashSetOfTheirIds(benchmark::State& state) {
     benchmark::DoNotOptimize(allies);
   }
 }
-BENCHMARK(HashSetOfTheirIds);
+BENCHMARK(CheckThousandAlliesByHand);
 
-void AllianceFromItsReply(benchmark::State& state) {
+void ReadAlliance(benchmark::State& state) {
   const std::string text = AllianceText();
   AlliancesDB db;
   db.SetConfig(JSON::Parse(R"({"ranks": {"leader": {"entitlements": ["ownership"]}, "member": {}}})"), {});
@@ -68,9 +68,9 @@ void AllianceFromItsReply(benchmark::State& state) {
     db.ApplyRanks();
   }
 }
-BENCHMARK(AllianceFromItsReply);
+BENCHMARK(ReadAlliance);
 
-void RapidJsonReadsTheText(benchmark::State& state) {
+void ReadAllianceByRapidJson(benchmark::State& state) {
   const std::string text = AllianceText();
   for (auto _ : state) {
     rapidjson::Document document;
@@ -78,18 +78,18 @@ void RapidJsonReadsTheText(benchmark::State& state) {
     benchmark::DoNotOptimize(document.MemberCount());
   }
 }
-BENCHMARK(RapidJsonReadsTheText);
+BENCHMARK(ReadAllianceByRapidJson);
 
-void MembersByAnotherStatistic(benchmark::State& state) {
+void SortMembers(benchmark::State& state) {
   AlliancesManager alliances;
   const engine::Json reply = JSON::Parse(AllianceText());
   Alliance alliance(reply["alliance"]);
   alliance.AddMembers(reply["members"]);
   for (auto _ : state) benchmark::DoNotOptimize(AllianceMemberListPopup::GetSortedList(alliance, "power"));
 }
-BENCHMARK(MembersByAnotherStatistic);
+BENCHMARK(SortMembers);
 
-void SortOfAHundredPairs(benchmark::State& state) {
+void SortMembersByHand(benchmark::State& state) {
   std::vector<std::pair<std::int32_t, int>> scores;
   for (int i = 0; i < kMembers; ++i) scores.emplace_back(i * 7919 % 1000, i);
   for (auto _ : state) {
@@ -98,7 +98,7 @@ void SortOfAHundredPairs(benchmark::State& state) {
     benchmark::DoNotOptimize(sorted);
   }
 }
-BENCHMARK(SortOfAHundredPairs);
+BENCHMARK(SortMembersByHand);
 
 }  // namespace
 }  // namespace Hux::Zentro

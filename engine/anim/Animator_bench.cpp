@@ -34,7 +34,7 @@ struct Parade {
   const time::FixedStep step{1.0f / 60};
 };
 
-void BM_FiguresWalk(benchmark::State& state) {
+void BM_AnimateFigures(benchmark::State& state) {
   Parade parade;
   auto* controller = MakeAsset<AnimatorController>();
   controller->start = "Walk";
@@ -47,9 +47,9 @@ void BM_FiguresWalk(benchmark::State& state) {
     Animated::MoveAll();
   }
 }
-BENCHMARK(BM_FiguresWalk);
+BENCHMARK(BM_AnimateFigures);
 
-void BM_CurvesByHand(benchmark::State& state) {
+void BM_AnimateFiguresByHand(benchmark::State& state) {
   Parade parade;
   const auto& track = parade.clip->tracks["Body"];
   const Curve &angle = track.at("rot.x"), &height = track.at("pos.y");
@@ -62,7 +62,7 @@ void BM_CurvesByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(BM_CurvesByHand);
+BENCHMARK(BM_AnimateFiguresByHand);
 
 }  // namespace
 }  // namespace engine

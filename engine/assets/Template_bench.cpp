@@ -54,7 +54,7 @@ void End(benchmark::State& state, SceneObject* made) {
   state.ResumeTiming();
 }
 
-void ByHand(benchmark::State& state) {
+void CopyTemplateByHand(benchmark::State& state) {
   World world;
   for (auto _ : state) {
     SceneObject* forest = SceneObject::Create("Forest");
@@ -71,7 +71,7 @@ void ByHand(benchmark::State& state) {
     End(state, forest);
   }
 }
-BENCHMARK(ByHand);
+BENCHMARK(CopyTemplateByHand);
 
 void CopyTemplate(benchmark::State& state) {
   Forest forest;

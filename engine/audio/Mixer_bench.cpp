@@ -28,7 +28,7 @@ void MixSounds(benchmark::State& state) {
 }
 BENCHMARK(MixSounds)->Arg(100)->Arg(105)->Unit(benchmark::kMicrosecond);
 
-void SumRecordings(benchmark::State& state) {
+void MixSoundsByHand(benchmark::State& state) {
   std::vector<std::shared_ptr<const Sound>> sounds;
   while (sounds.size() < kSources) sounds.push_back(MakeNoise());
   std::vector<float> mix(kSteps * 2);
@@ -43,7 +43,7 @@ void SumRecordings(benchmark::State& state) {
     offset = (offset + mix.size()) % (std::size_t{kRate} * 2 - mix.size());
   }
 }
-BENCHMARK(SumRecordings)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MixSoundsByHand)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace engine::audio

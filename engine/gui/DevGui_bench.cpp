@@ -29,7 +29,7 @@ struct Plot {
   void Draw() { DevGui::Stroke(points, {}); }
 };
 
-void OpenMenu(benchmark::State& state) {
+void DrawOpenMenu(benchmark::State& state) {
   Entries();
   screen::SetSize(1334, 750);
   DevGui gui;
@@ -44,9 +44,9 @@ void OpenMenu(benchmark::State& state) {
   DevGui::OnDraw -= {&plot, &Plot::Draw};
   input::Reset();
 }
-BENCHMARK(OpenMenu)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawOpenMenu)->Unit(benchmark::kMicrosecond);
 
-void LibraryAlone(benchmark::State& state) {
+void DrawOpenMenuByLibrary(benchmark::State& state) {
   Entries();
   screen::SetSize(1334, 750);
   DevGui gui;
@@ -69,7 +69,7 @@ void LibraryAlone(benchmark::State& state) {
   }
   input::Reset();
 }
-BENCHMARK(LibraryAlone)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawOpenMenuByLibrary)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace engine

@@ -13,7 +13,7 @@ constexpr int kBodies = 30;
 
 Vector3 PlaceOfBody(int i) { return {static_cast<float>(i % 6) * 2, 0.5f, static_cast<float>(i / 6) * 2}; }
 
-void Bodies(benchmark::State& state) {
+void StepBodies(benchmark::State& state) {
   World world;
   SceneObject* ground = SceneObject::Create("Ground");
   ground->SetLocalPosition({0, -1, 0});
@@ -31,9 +31,9 @@ void Bodies(benchmark::State& state) {
     world.PhysicsStep();
   }
 }
-BENCHMARK(Bodies)->Arg(0)->Arg(6);
+BENCHMARK(StepBodies)->Arg(0)->Arg(6);
 
-void LibraryAlone(benchmark::State& state) {
+void StepBodiesByLibrary(benchmark::State& state) {
   btDefaultCollisionConfiguration configuration;
   btCollisionDispatcher dispatcher(&configuration);
   btDbvtBroadphase broadphase;
@@ -61,7 +61,7 @@ void LibraryAlone(benchmark::State& state) {
     world.stepSimulation(kPhysicsStep, 0);
   }
 }
-BENCHMARK(LibraryAlone);
+BENCHMARK(StepBodiesByLibrary);
 
 }  // namespace
 }  // namespace engine

@@ -47,13 +47,13 @@ void Collect(benchmark::State& state) {
 }
 BENCHMARK(Collect)->Arg(1000)->Arg(0)->Unit(benchmark::kMicrosecond);
 
-void WalkOverObjects(benchmark::State& state) {
+void CollectByHand(benchmark::State& state) {
   Field field;
   for (auto _ : state) {
     for (const SceneObject* object : field.objects) benchmark::DoNotOptimize(object->LocalToWorld()[3].x);
   }
 }
-BENCHMARK(WalkOverObjects)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CollectByHand)->Unit(benchmark::kMicrosecond);
 
 // Compares a frame of 5,000 small pieces of 20 kinds, each a separate object, to a frame of one mesh that combines
 // them.
@@ -120,7 +120,7 @@ void DrawFew(benchmark::State& state) {
 }
 BENCHMARK(DrawFew)->ArgName("asList")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
-void DrawThemMerged(benchmark::State& state) {
+void DrawMergedPieces(benchmark::State& state) {
   Pieces pieces;
   std::vector<Mesh::Piece> parts;
   for (int i = 0; i < 5000; ++i) parts.push_back({pieces.meshes[i % 20].Get(), 0, pieces.Place(i)});
@@ -131,7 +131,7 @@ void DrawThemMerged(benchmark::State& state) {
   object->SetLocalScale(Vector3(1));
   pieces.Draw(state);
 }
-BENCHMARK(DrawThemMerged)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawMergedPieces)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace engine

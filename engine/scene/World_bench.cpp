@@ -51,7 +51,7 @@ SceneObject* MakeTree(SceneObject* root) {
   return root;
 }
 
-void MakeByHand(benchmark::State& state) {
+void CopyByHand(benchmark::State& state) {
   World world;
   for (auto _ : state) {
     SceneObject* made = MakeTree(SceneObject::Create("Root"));
@@ -61,7 +61,7 @@ void MakeByHand(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(MakeByHand);
+BENCHMARK(CopyByHand);
 
 void Copy(benchmark::State& state) {
   World world;
@@ -84,7 +84,7 @@ void FindNothing(benchmark::State& state) {
 }
 BENCHMARK(FindNothing);
 
-void CompareAllNames(benchmark::State& state) {
+void FindNothingByHand(benchmark::State& state) {
   World world;
   for (int i = 0; i < 10; ++i) MakeTree(SceneObject::Create("Root"));
   const std::vector<SceneObject*> objects = world.AllObjects();
@@ -92,7 +92,7 @@ void CompareAllNames(benchmark::State& state) {
     benchmark::DoNotOptimize(std::ranges::find(objects, std::string_view("Door"), &SceneObject::Name));
   }
 }
-BENCHMARK(CompareAllNames);
+BENCHMARK(FindNothingByHand);
 
 void TestRef(benchmark::State& state) {
   World world;
@@ -107,7 +107,7 @@ void TestRef(benchmark::State& state) {
 }
 BENCHMARK(TestRef);
 
-void TwoLoadsAndACompare(benchmark::State& state) {
+void TestRefByHand(benchmark::State& state) {
   struct Cell {
     std::uint32_t number;
   };
@@ -124,7 +124,7 @@ void TwoLoadsAndACompare(benchmark::State& state) {
   }
   benchmark::DoNotOptimize(alive);
 }
-BENCHMARK(TwoLoadsAndACompare);
+BENCHMARK(TestRefByHand);
 
 }  // namespace
 }  // namespace engine

@@ -87,7 +87,7 @@ void FillCommanderList(benchmark::State& state) {
   if (std::ranges::find(cards, level, &CommanderWidget::Level) == cards.end())
     state.SkipWithError("no card was filled");
 }
-void LookAtCommandersCosts(benchmark::State& state) {
+void FillCommanderListByHand(benchmark::State& state) {
   const CommandersAtHand player;
   for (auto _ : state) {
     std::int64_t missing = 0;
@@ -99,6 +99,6 @@ void LookAtCommandersCosts(benchmark::State& state) {
   }
 }
 BENCHMARK(FillCommanderList)->Unit(benchmark::kMicrosecond);
-BENCHMARK(LookAtCommandersCosts)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FillCommanderListByHand)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -30,7 +30,7 @@ std::unique_ptr<SimLogicFrame> FullFrame() {
 }
 
 // Measures passing one logic frame from the simulation to the screen, compared to a queue of records under a mutex.
-void MakeAndTakeFrame(benchmark::State& state) {
+void PassFrame(benchmark::State& state) {
   DepotFramePool pool;
   SimContextKnob knob(nullptr, pool, 0, nullptr, SimBridge::SIMCTXT_Combat_Local, nullptr);
   for (auto _ : state) {
@@ -39,7 +39,7 @@ void MakeAndTakeFrame(benchmark::State& state) {
   }
   knob.DiscardingKnob();
 }
-void MakeAndTakeRecordOfDeque(benchmark::State& state) {
+void PassFrameByHand(benchmark::State& state) {
   std::mutex mutex;
   std::deque<SimLogicStruct> records;
   for (auto _ : state) {
@@ -51,8 +51,8 @@ void MakeAndTakeRecordOfDeque(benchmark::State& state) {
     records.pop_front();
   }
 }
-BENCHMARK(MakeAndTakeFrame);
-BENCHMARK(MakeAndTakeRecordOfDeque);
+BENCHMARK(PassFrame);
+BENCHMARK(PassFrameByHand);
 
 // Measures what the main thread does with a frame full of entities, without the views, compared to a copy of the
 // record.

@@ -33,16 +33,16 @@ std::vector<std::unique_ptr<Listener>> TenListeners() {
 // the benchmark needs one too.
 const std::jthread second([] {});
 
-void TenVirtualCalls(benchmark::State& state) {
+void EmitToTenListenersByHand(benchmark::State& state) {
   const auto listeners = TenListeners();
   for (auto _ : state) {
     for (const auto& listener : listeners) listener->OnScored(3);
     benchmark::ClobberMemory();
   }
 }
-BENCHMARK(TenVirtualCalls);
+BENCHMARK(EmitToTenListenersByHand);
 
-void AnEventWithTenListeners(benchmark::State& state) {
+void EmitToTenListeners(benchmark::State& state) {
   const auto listeners = TenListeners();
   EventEmitter emitter;
   for (const char* other : {"Begun", "Paused", "Resumed", "Won", "Ended"}) emitter.On(other, Action<>([] {}));
@@ -52,7 +52,7 @@ void AnEventWithTenListeners(benchmark::State& state) {
     benchmark::ClobberMemory();
   }
 }
-BENCHMARK(AnEventWithTenListeners);
+BENCHMARK(EmitToTenListeners);
 
 }  // namespace
 }  // namespace Hux

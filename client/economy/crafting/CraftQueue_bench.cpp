@@ -10,7 +10,7 @@ namespace {
 
 const std::vector<CraftQueue::Queues> workshops(20, CraftQueue::Queues(6, {"cord", 0, 5, 60'000, 1'000'000}));
 
-void CatchUpWithNothingDue(benchmark::State& state) {
+void CatchUpIdleQueues(benchmark::State& state) {
   const BuildingConfig building;
   auto busy = workshops;
   for (auto _ : state) {
@@ -18,7 +18,7 @@ void CatchUpWithNothingDue(benchmark::State& state) {
     benchmark::ClobberMemory();
   }
 }
-void LookAtEachRecord(benchmark::State& state) {
+void CatchUpIdleQueuesByHand(benchmark::State& state) {
   for (auto _ : state) {
     int due = 0;
     for (const auto& queues : workshops) {
@@ -28,7 +28,7 @@ void LookAtEachRecord(benchmark::State& state) {
   }
 }
 
-BENCHMARK(CatchUpWithNothingDue);
-BENCHMARK(LookAtEachRecord);
+BENCHMARK(CatchUpIdleQueues);
+BENCHMARK(CatchUpIdleQueuesByHand);
 
 }  // namespace

@@ -75,7 +75,7 @@ void RefreshLoreTree(benchmark::State& state) {
   }
 }
 
-void DrawLoreTreeAnew(benchmark::State& state) {
+void RedrawLoreTree(benchmark::State& state) {
   LoreTree tree;
   for (auto _ : state) {
     tree.Learn();
@@ -84,6 +84,6 @@ void DrawLoreTreeAnew(benchmark::State& state) {
 }
 
 BENCHMARK(RefreshLoreTree)->Unit(benchmark::kMicrosecond);
-BENCHMARK(DrawLoreTreeAnew)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RedrawLoreTree)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -49,7 +49,7 @@ void ShowLobbies(benchmark::State& state, bool areThere) {
     state.ResumeTiming();
   }
 }
-BENCHMARK_CAPTURE(ShowLobbies, Made, false)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(ShowLobbies, FilledAnew, true)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ShowLobbies, NewRows, false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ShowLobbies, ReusedRows, true)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -56,14 +56,14 @@ struct FullTown {
   const BuildingConfig& another = *rules->GetRules().GetBuildingConfig(NameOf(kBuildings), false);
 };
 
-void FindTheHighestOfAType(benchmark::State& state) {
+void FindHighestOfType(benchmark::State& state) {
   const FullTown full;
   for (auto _ : state) benchmark::DoNotOptimize(LocalBuildingUtils::GetHighestLevelBuildingOfType("Hut"));
 }
-BENCHMARK(FindTheHighestOfAType);
+BENCHMARK(FindHighestOfType);
 
 // The lower bound for the benchmark above: the rows need not be looked up.
-void FindTheHighestAmongRows(benchmark::State& state) {
+void FindHighestOfTypeByHand(benchmark::State& state) {
   const FullTown full;
   std::vector<const BuildingConfig*> rows;
   for (const auto& building : full.town->buildingData) rows.push_back(building->Config());
@@ -75,21 +75,21 @@ void FindTheHighestAmongRows(benchmark::State& state) {
     benchmark::DoNotOptimize(highest);
   }
 }
-BENCHMARK(FindTheHighestAmongRows);
+BENCHMARK(FindHighestOfTypeByHand);
 
 // Runs in each frame while a building is dragged.
-void AskWhetherABuildingFits(benchmark::State& state) {
+void CheckBuildingPlacement(benchmark::State& state) {
   const FullTown full;
   const RegionPos last(2 * FullTown::kSide - 1, 2 * FullTown::kSide - 1);
   for (auto _ : state) benchmark::DoNotOptimize(RegionViewUtils::IsBuildingEncroaching(full.another, last));
 }
-BENCHMARK(AskWhetherABuildingFits);
+BENCHMARK(CheckBuildingPlacement);
 
 // Runs when a building is dropped where everything is occupied.
-void LookForAPlaceInVain(benchmark::State& state) {
+void FindPlaceInFullTown(benchmark::State& state) {
   const FullTown full;
   for (auto _ : state) benchmark::DoNotOptimize(RegionViewUtils::FindValidBuildingPos(full.another, {20, 20}));
 }
-BENCHMARK(LookForAPlaceInVain)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FindPlaceInFullTown)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

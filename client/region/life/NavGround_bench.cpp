@@ -11,16 +11,16 @@ std::vector<engine::Rect> Houses() {
   return houses;
 }
 
-void LayTheGroundOfATown(benchmark::State& state) {
+void CreateNavGround(benchmark::State& state) {
   const auto houses = Houses();
   for (auto _ : state) benchmark::DoNotOptimize(NavGround({1, 1}, {41, 41}, houses));
 }
-BENCHMARK(LayTheGroundOfATown);
+BENCHMARK(CreateNavGround);
 
-void FindTheWayAcrossATown(benchmark::State& state) {
+void FindPathAcrossTown(benchmark::State& state) {
   const NavGround ground({1, 1}, {41, 41}, Houses());
   for (auto _ : state) benchmark::DoNotOptimize(ground.FindWay({3, 0, 3}, {81, 0, 70}));
 }
-BENCHMARK(FindTheWayAcrossATown);
+BENCHMARK(FindPathAcrossTown);
 
 }  // namespace

@@ -54,7 +54,7 @@ struct BusyTown : HomeBaseTest {
   }
 };
 
-void FrameOfATown(benchmark::State& state) {
+void TownFrame(benchmark::State& state) {
   BusyTown town;
   if (state.range(0) != 0) {
     town.PutPeopleToWork();
@@ -65,6 +65,6 @@ void FrameOfATown(benchmark::State& state) {
   for (int i = 0; i < 300; ++i) town.RunFrame();
   for (auto _ : state) town.RunFrame();
 }
-BENCHMARK(FrameOfATown)->ArgName("atWork")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TownFrame)->ArgName("atWork")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

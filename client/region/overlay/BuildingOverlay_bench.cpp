@@ -28,7 +28,7 @@ std::unique_ptr<const GameData> MakeTownRules() {
 }
 
 template <class MakeElement>
-void RestIn(benchmark::State& state, const MakeElement& make) {
+void BenchIdleElements(benchmark::State& state, const MakeElement& make) {
   const auto rules = MakeTownRules();
   const GameData::Use use(*rules);
   engine::World world;
@@ -42,19 +42,19 @@ void RestIn(benchmark::State& state, const MakeElement& make) {
   for (auto _ : state) world.RunFrame();
 }
 
-void RestUnderBubbles(benchmark::State& state) {
-  RestIn(state, [](const std::string& id) {
+void IdleBuildingBubbles(benchmark::State& state) {
+  BenchIdleElements(state, [](const std::string& id) {
     BuildingOverlayProps props;
     props.buildingData = std::make_shared<BuildingData>(id, "mill_01", RegionPos(3, 3));
     props.buildingData->craftList.emplace().emplace_back().numReady = 1;
     return ViewContext::Element<BuildingOverlay>(id, props);
   });
 }
-void RestUnderBareObjects(benchmark::State& state) {
-  RestIn(state, [](const std::string& id) { return ViewContext::Group(id); });
+void IdleBareObjects(benchmark::State& state) {
+  BenchIdleElements(state, [](const std::string& id) { return ViewContext::Group(id); });
 }
 
-BENCHMARK(RestUnderBubbles)->Unit(benchmark::kMicrosecond);
-BENCHMARK(RestUnderBareObjects)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleBuildingBubbles)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleBareObjects)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -42,10 +42,10 @@ const std::string& Push() {
   return text;
 }
 
-void ReadMap(benchmark::State& state) {
+void ReadIslands(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(engine::ReadRecord<InstanceData>(Hux::JSON::Parse(Push())));
 }
-BENCHMARK(ReadMap)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ReadIslands)->Unit(benchmark::kMicrosecond);
 
 using Value = rapidjson::Value;
 
@@ -141,7 +141,7 @@ void ReadMember(InstanceParticipantData& member, const Value& row) {
   });
 }
 
-void ReadMapByRapidJson(benchmark::State& state) {
+void ReadIslandsByRapidJson(benchmark::State& state) {
   for (auto _ : state) {
     rapidjson::Document document;
     document.Parse(Push().data(), Push().size());
@@ -156,7 +156,7 @@ void ReadMapByRapidJson(benchmark::State& state) {
     benchmark::DoNotOptimize(map);
   }
 }
-BENCHMARK(ReadMapByRapidJson)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ReadIslandsByRapidJson)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace AvE

@@ -99,14 +99,14 @@ void GetBuildingConfig(benchmark::State& state) {
 }
 BENCHMARK(GetBuildingConfig);
 
-void FindInHashMap(benchmark::State& state) {
+void GetBuildingConfigByHashMap(benchmark::State& state) {
   std::unordered_map<std::string, BuildingConfig> map;
   for (const auto& [id, row] : SmallGame().rules.BuildingConfigs) map.emplace(id, row);
   for (auto _ : state) {
     for (const std::string& id : AskedIds()) benchmark::DoNotOptimize(map.find(id));
   }
 }
-BENCHMARK(FindInHashMap);
+BENCHMARK(GetBuildingConfigByHashMap);
 
 void HasAttribute(benchmark::State& state) {
   EntityConfig tank;
@@ -116,7 +116,7 @@ void HasAttribute(benchmark::State& state) {
 }
 BENCHMARK(HasAttribute);
 
-void LookThroughWords(benchmark::State& state) {
+void HasAttributeByHand(benchmark::State& state) {
   const std::vector<std::string> words = {"Unit", "Ground", "Secondary", "DirectDamage"};
   for (auto _ : state) {
     bool found = false;
@@ -124,6 +124,6 @@ void LookThroughWords(benchmark::State& state) {
     benchmark::DoNotOptimize(found);
   }
 }
-BENCHMARK(LookThroughWords);
+BENCHMARK(HasAttributeByHand);
 
 }  // namespace

@@ -36,13 +36,13 @@ void GetItemConfig(benchmark::State& state) {
 }
 BENCHMARK(GetItemConfig);
 
-void StandardMap(benchmark::State& state) {
+void GetItemConfigByHashMap(benchmark::State& state) {
   std::unordered_map<std::string, Item> items;
   for (const std::string& id : ItemIds()) items[id];
   for (auto _ : state) {
     for (const std::string& id : ItemIds()) benchmark::DoNotOptimize(&items.find(id)->second);
   }
 }
-BENCHMARK(StandardMap);
+BENCHMARK(GetItemConfigByHashMap);
 
 }  // namespace

@@ -40,7 +40,7 @@ struct Fair {
   const TraderForTest trader;
 };
 
-void GiveFourBoatsWishes(benchmark::State& state) {
+void CreateOrdersForFourBoats(benchmark::State& state) {
   const Fair fair;
   const BuildingConfig& pier = *RulesFacade::Instance().GetBuildingConfig("pier_01", false);
   for (auto _ : state) {
@@ -49,9 +49,9 @@ void GiveFourBoatsWishes(benchmark::State& state) {
     benchmark::DoNotOptimize(post);
   }
 }
-BENCHMARK(GiveFourBoatsWishes)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateOrdersForFourBoats)->Unit(benchmark::kMicrosecond);
 
-void LookAtEachGood(benchmark::State& state) {
+void CreateOrdersByHand(benchmark::State& state) {
   const Fair fair;
   const RulesFacade& rules = RulesFacade::Instance();
   for (auto _ : state) {
@@ -61,6 +61,6 @@ void LookAtEachGood(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(LookAtEachGood)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateOrdersByHand)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

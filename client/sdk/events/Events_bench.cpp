@@ -27,16 +27,16 @@ std::string Events(int count) {
 }
 
 // The baseline for the next benchmark, which measures the cost of each frame in which nothing changes.
-void CompareTwentyTimes(benchmark::State& state) {
+void AdvanceTwentyEventsByHand(benchmark::State& state) {
   const std::vector<int> times(20, Time::Now() + 3600);
   for (auto _ : state) {
     const int now = Time::Now();
     for (const int time : times) benchmark::DoNotOptimize(now > time);
   }
 }
-BENCHMARK(CompareTwentyTimes);
+BENCHMARK(AdvanceTwentyEventsByHand);
 
-void LetTimePassForTwentyEvents(benchmark::State& state) {
+void AdvanceTwentyEvents(benchmark::State& state) {
   std::vector<std::shared_ptr<EventsEvent>> events;
   for (const engine::Json& event : JSON::Parse(Events(20))["events"].Items()) {
     events.push_back(EventsEvent::CreateEvent(event));
@@ -46,7 +46,7 @@ void LetTimePassForTwentyEvents(benchmark::State& state) {
     for (const auto& event : events) benchmark::DoNotOptimize(event->AdvanceState(now));
   }
 }
-BENCHMARK(LetTimePassForTwentyEvents);
+BENCHMARK(AdvanceTwentyEvents);
 
 void ParseFiftyEvents(benchmark::State& state) {
   const std::string text = Events(50);

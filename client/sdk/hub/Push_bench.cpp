@@ -52,7 +52,7 @@ std::vector<std::string> Pushes() {
   return pushes;
 }
 
-void APlainLoopOverParsedPushes(benchmark::State& state) {
+void ReceivePushesByHand(benchmark::State& state) {
   std::vector<Json> parsed;
   for (const std::string& push : Pushes()) parsed.push_back(JSON::Parse(push));
   const std::unique_ptr<Manager> counter = std::make_unique<Counter>();
@@ -61,10 +61,10 @@ void APlainLoopOverParsedPushes(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations() * kPushes);
 }
-BENCHMARK(APlainLoopOverParsedPushes)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ReceivePushesByHand)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // Measures the whole way from the socket to the manager. The server runs on another core.
-void PushesFromTheSocket(benchmark::State& state) {
+void ReceivePushes(benchmark::State& state) {
   const std::vector<std::string> pushes = Pushes();
   std::counting_semaphore<> wanted(0);
   std::atomic<bool> isOver = false;
@@ -103,7 +103,7 @@ void PushesFromTheSocket(benchmark::State& state) {
   isOver = true;
   wanted.release();
 }
-BENCHMARK(PushesFromTheSocket)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ReceivePushes)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace Hux::Zentro

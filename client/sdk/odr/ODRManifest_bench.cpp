@@ -37,22 +37,22 @@ const std::string& Published() {
   return text;
 }
 
-void ReadTheReply(benchmark::State& state) {
+void ParseManifestReply(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(JSON::Parse(Published()));
 }
-BENCHMARK(ReadTheReply)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ParseManifestReply)->Unit(benchmark::kMicrosecond);
 
-void MakeTheManifest(benchmark::State& state) {
+void CreateManifest(benchmark::State& state) {
   const Json build = JSON::Parse(Published());
   for (auto _ : state) benchmark::DoNotOptimize(ODRManifest(build).AllWadsSize);
 }
-BENCHMARK(MakeTheManifest)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateManifest)->Unit(benchmark::kMicrosecond);
 
-void ListWhatABundleNeeds(benchmark::State& state) {
+void ListBundleDependencies(benchmark::State& state) {
   const ODRManifest build(JSON::Parse(Published()));
   for (auto _ : state) benchmark::DoNotOptimize(build.GetFlattenedAssetBundleDependencies("world_buildings_0", true));
 }
-BENCHMARK(ListWhatABundleNeeds)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ListBundleDependencies)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Hux::Zentro

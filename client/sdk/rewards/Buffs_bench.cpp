@@ -47,7 +47,7 @@ std::vector<std::string> BuildingTypes() {
   return types;
 }
 
-void CapacityOfAllBuildings(benchmark::State& state) {
+void GetBuildingCapacities(benchmark::State& state) {
   const engine::World world;
   Config config;
   config.ApiEndpoint = "http://localhost";  // never contacted
@@ -60,9 +60,9 @@ void CapacityOfAllBuildings(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(CapacityOfAllBuildings);
+BENCHMARK(GetBuildingCapacities);
 
-void OnePlainLoopForEach(benchmark::State& state) {
+void GetBuildingCapacitiesByHand(benchmark::State& state) {
   struct Plain {
     std::string type, group, filterType, filter;
     float value;
@@ -86,7 +86,7 @@ void OnePlainLoopForEach(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(OnePlainLoopForEach);
+BENCHMARK(GetBuildingCapacitiesByHand);
 
 }  // namespace
 }  // namespace Hux::Zentro

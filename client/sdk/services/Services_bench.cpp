@@ -9,7 +9,7 @@
 namespace Hux::Zentro {
 namespace {
 
-void PushARecord(benchmark::State& state) {
+void RecordEventByHand(benchmark::State& state) {
   struct Record {
     int time;
     std::string name;
@@ -24,16 +24,16 @@ void PushARecord(benchmark::State& state) {
     records.push_back({Time::Now(), name, 1, 1, data});
   }
 }
-BENCHMARK(PushARecord);
+BENCHMARK(RecordEventByHand);
 
-void RecordAnEvent(benchmark::State& state) {
+void RecordEvent(benchmark::State& state) {
   const std::string name = "benchmark_loadtimes/loadtimes";
   const engine::Json data = engine::Json::Table({{"a", 1}});
   for (auto _ : state) Telemetry::Event(name, 1, data);
 }
-BENCHMARK(RecordAnEvent);
+BENCHMARK(RecordEvent);
 
-void FollowTheLastOfThirtyPatterns(benchmark::State& state) {
+void MatchLastOfThirtyUrlPatterns(benchmark::State& state) {
   URLManager urls;
   for (int i = 0; i < 29; ++i) urls.Register("/gacha/store" + std::to_string(i) + "/:type/:data", [](const auto&) {});
   int followed = 0;
@@ -41,15 +41,15 @@ void FollowTheLastOfThirtyPatterns(benchmark::State& state) {
   for (auto _ : state) urls.HandleUrl("nox://game/gacha/store/gold/big?from=mail", "bench");
   if (followed == 0) state.SkipWithError("the handler was not called");
 }
-BENCHMARK(FollowTheLastOfThirtyPatterns);
+BENCHMARK(MatchLastOfThirtyUrlPatterns);
 
-void CountAFrame(benchmark::State& state) {
+void CountFrame(benchmark::State& state) {
   const engine::time::FixedStep step{1 / 60.0f};
   engine::time::BeginFrame();
   FPSCounter counter;
   for (auto _ : state) counter.Update();
 }
-BENCHMARK(CountAFrame);
+BENCHMARK(CountFrame);
 
 }  // namespace
 }  // namespace Hux::Zentro

@@ -77,7 +77,7 @@ struct ChatStage : LocalBackendTest {
   const std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
 };
 
-void AMessageComes(benchmark::State& state) {
+void ReceiveMessage(benchmark::State& state) {
   ChatStage stage;
   int number = kMessages;
   for (auto _ : state) {
@@ -85,24 +85,24 @@ void AMessageComes(benchmark::State& state) {
     stage.chat().AddMessagePreview("general--1", "Who has seen my other boot?", stage.AttributesOf(number));
   }
 }
-BENCHMARK(AMessageComes)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ReceiveMessage)->Unit(benchmark::kMicrosecond);
 
-void AMessageIsInsertedByHand(benchmark::State& state) {
+void ReceiveMessageByHand(benchmark::State& state) {
   ChatStage stage;
   int number = kMessages;
   for (auto _ : state) stage.Add(stage.chat().GetRoom("general--1")->list, ++number);
 }
-BENCHMARK(AMessageIsInsertedByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ReceiveMessageByHand)->Unit(benchmark::kMicrosecond);
 
-void ModesAndChannelsAreMadeAnew(benchmark::State& state) {
+void RecreateModesAndChannels(benchmark::State& state) {
   ChatStage stage;
   stage.Follow();
   for (auto _ : state) Store::Instance().CreateModesAndChannels();
   state.counters["measured"] = stage.Measured();
 }
-BENCHMARK(ModesAndChannelsAreMadeAnew)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RecreateModesAndChannels)->Unit(benchmark::kMicrosecond);
 
-void AHundredRowsAreDescribed(benchmark::State& state) {
+void RenderHundredRows(benchmark::State& state) {
   ChatStage stage;
   stage.Follow();
   engine::SceneObject* top = engine::SceneObject::Create("Top", stage.windows->GetUiRoot());
@@ -114,7 +114,7 @@ void AHundredRowsAreDescribed(benchmark::State& state) {
   state.counters["live"] =
       static_cast<double>(top->Find("Stage/History/Scroller/ScrollView")->Children().size());  // rows with objects
 }
-BENCHMARK(AHundredRowsAreDescribed)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RenderHundredRows)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace SocialActivity

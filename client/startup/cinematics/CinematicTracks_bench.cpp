@@ -35,14 +35,14 @@ struct Set {
   const engine::time::FixedStep step{1e-6f};
 };
 
-void BM_FilmMovesEight(benchmark::State& state) {
+void BM_MoveEightActors(benchmark::State& state) {
   Set set;
   set.player->Play();
   for (auto _ : state) set.world.LateUpdate();
 }
-BENCHMARK(BM_FilmMovesEight);
+BENCHMARK(BM_MoveEightActors);
 
-void BM_EightMovedByHand(benchmark::State& state) {
+void BM_MoveEightActorsByHand(benchmark::State& state) {
   Set set;
   for (auto _ : state) {
     for (std::size_t i = 0; i < set.actors.size(); ++i) {
@@ -52,14 +52,14 @@ void BM_EightMovedByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(BM_EightMovedByHand);
+BENCHMARK(BM_MoveEightActorsByHand);
 
-void BM_FilmAtRest(benchmark::State& state) {
+void BM_IdleCinematic(benchmark::State& state) {
   Set set;
   set.world.LateUpdate();
   for (auto _ : state) set.world.LateUpdate();
 }
-BENCHMARK(BM_FilmAtRest);
+BENCHMARK(BM_IdleCinematic);
 
 }  // namespace
 }  // namespace WylApp

@@ -36,7 +36,7 @@ void ScrollViews(benchmark::State& state) {
   ScrollOn(state, world, *top->Find("List/ScrollView")->Get<toolkit::ScrollView>());
 }
 
-void ScrollRowsInTurns(benchmark::State& state) {
+void ScrollReusedRows(benchmark::State& state) {
   engine::World world;
   SceneObject* top = SceneObject::Create("List");
   top->Add<toolkit::Panel>()->baseClipRegion = {0, 0, kSeen, kSeen};
@@ -50,6 +50,6 @@ void ScrollRowsInTurns(benchmark::State& state) {
 }
 
 BENCHMARK(ScrollViews)->Unit(benchmark::kMicrosecond);
-BENCHMARK(ScrollRowsInTurns)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollReusedRows)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -13,7 +13,7 @@
 namespace Hux {
 namespace {
 
-void OpenPrepared(benchmark::State& state) {
+void OpenPreloadedWindow(benchmark::State& state) {
   engine::Headless game;
   SetUpWindows();
   MountContent();
@@ -41,7 +41,7 @@ void OpenPrepared(benchmark::State& state) {
   }
   state.counters["frames"] = benchmark::Counter(frames, benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(OpenPrepared)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenPreloadedWindow)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Hux

@@ -54,7 +54,7 @@ struct Caches {
 };
 
 template <class Store>
-void TakeNews(benchmark::State& state) {
+void UpdateSector(benchmark::State& state) {
   Store store;
   std::shared_ptr<SectorData> old;
   std::int64_t ts = 0;
@@ -68,7 +68,7 @@ void TakeNews(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(TakeNews<MapsByHand>)->Unit(benchmark::kMicrosecond);
-BENCHMARK(TakeNews<Caches>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UpdateSector<MapsByHand>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(UpdateSector<Caches>)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -14,7 +14,7 @@
 namespace {
 
 // The work per frame at dusk: turning the sun, and blending and setting all shader values.
-void SetTheLightOfAScene(benchmark::State& state) {
+void SetSceneLight(benchmark::State& state) {
   engine::World world;
   engine::SceneObject::Create("KingDirectionalLight")->Add<engine::DirectionalLight>();
   auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
@@ -32,10 +32,10 @@ void SetTheLightOfAScene(benchmark::State& state) {
     helper->UpdateShaders(engine::render::Globals());
   }
 }
-BENCHMARK(SetTheLightOfAScene);
+BENCHMARK(SetSceneLight);
 
 // For comparison: the minimum cost of setting as many values in one shader.
-void Set39Uniforms(benchmark::State& state) {
+void SetSceneLightByHand(benchmark::State& state) {
   constexpr int kCount = 39;
   const auto device = engine::render::Device::Offscreen();
   std::string inputs, sum = "vec4(0.0)";
@@ -53,6 +53,6 @@ void Set39Uniforms(benchmark::State& state) {
     for (int i = 0; i < kCount; ++i) glUniform4fv(i, 1, value);
   }
 }
-BENCHMARK(Set39Uniforms);
+BENCHMARK(SetSceneLightByHand);
 
 }  // namespace

@@ -18,7 +18,7 @@ std::shared_ptr<WorldShared::HexTypeMap> MakeJungle() {
   return std::make_shared<WorldShared::HexTypeMap>(std::move(types));
 }
 
-void FillWindow(benchmark::State& state) {
+void FillTerrainWindow(benchmark::State& state) {
   engine::World world;
   const GameData data(std::make_shared<Rules>(), std::make_shared<WorldRules>(), std::make_shared<BalanceData>());
   const auto tables = std::make_shared<TerrainTables>(MakeJungle(), kMapSize, kMapSize, data.GetWorldRules());
@@ -27,9 +27,9 @@ void FillWindow(benchmark::State& state) {
   chunk.Begin(tables, open, {5, 5}, kWindowWidth, kWindowHeight);
   for (auto _ : state) chunk.Fill();
 }
-BENCHMARK(FillWindow)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FillTerrainWindow)->Unit(benchmark::kMicrosecond);
 
-void WalkOverTwoTables(benchmark::State& state) {
+void FillTerrainWindowByHand(benchmark::State& state) {
   const auto jungle = MakeJungle();
   std::vector<TerrainChunk::Cell> cells(kWindowWidth * kWindowHeight);
   for (auto _ : state) {
@@ -44,6 +44,6 @@ void WalkOverTwoTables(benchmark::State& state) {
     benchmark::DoNotOptimize(cells.data());
   }
 }
-BENCHMARK(WalkOverTwoTables)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FillTerrainWindowByHand)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

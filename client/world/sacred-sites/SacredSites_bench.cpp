@@ -32,7 +32,7 @@ struct Sites : ReactiveViewLayer::View<> {
   static inline std::vector<std::shared_ptr<WorldShared::EntityData>> entities;
 };
 
-void SitesInSight(benchmark::State& state) {
+void VisibleSacredSites(benchmark::State& state) {
   const bool isFoughtFor = state.range(0) != 0;
   const DataForTest rules{{"global_values.json", "{}"}};
   engine::World world;
@@ -67,6 +67,6 @@ void SitesInSight(benchmark::State& state) {
   for (auto _ : state) world.RunFrame();
   state.counters["newObjects"] = static_cast<double>(world.AllObjects(true).size()) - static_cast<double>(before);
 }
-BENCHMARK(SitesInSight)->ArgName("isFoughtFor")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
+BENCHMARK(VisibleSacredSites)->ArgName("isFoughtFor")->Arg(1)->Arg(0)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -46,7 +46,7 @@ struct Surroundings {
   }
 };
 
-void BattlesByTheStore(benchmark::State& state) {
+void UpdateBattleList(benchmark::State& state) {
   BattleDetailsStore& store = BattleDetailsStore::Instance();
   const Surroundings around;
   for (auto _ : state) {
@@ -55,9 +55,9 @@ void BattlesByTheStore(benchmark::State& state) {
   }
   if (store.GetState()->entries.size() != kAttacked) state.SkipWithError("wrong number of battles in the list");
 }
-BENCHMARK(BattlesByTheStore)->Iterations(kLooks);
+BENCHMARK(UpdateBattleList)->Iterations(kLooks);
 
-void BattlesByHand(benchmark::State& state) {
+void UpdateBattleListByHand(benchmark::State& state) {
   const Surroundings around;
   const auto& continent = around.context->continent();
   std::size_t found = 0;
@@ -78,7 +78,7 @@ void BattlesByHand(benchmark::State& state) {
   }
   if (found != kAttacked) state.SkipWithError("wrong number of battles in the list");
 }
-BENCHMARK(BattlesByHand)->Iterations(kLooks);
+BENCHMARK(UpdateBattleListByHand)->Iterations(kLooks);
 
 }  // namespace
 }  // namespace BattleDetails

@@ -60,7 +60,7 @@ void BM_Shots(benchmark::State& state) {
 BENCHMARK(BM_Shots);
 
 // For comparison: the same effects without movement.
-void BM_TheirEffectsAlone(benchmark::State& state) {
+void BM_ShotEffectsWithoutMovement(benchmark::State& state) {
   Range range;
   range.Run(state, [] {
     for (const char* name : {"vfx_muzzle_01_pre", "vfx_arrow_01_pre", "vfx_trail_01_pre", "vfx_hit_01_pre"}) {
@@ -68,6 +68,6 @@ void BM_TheirEffectsAlone(benchmark::State& state) {
     }
   });
 }
-BENCHMARK(BM_TheirEffectsAlone);
+BENCHMARK(BM_ShotEffectsWithoutMovement);
 
 }  // namespace

@@ -24,7 +24,7 @@ struct Stage {
 };
 
 // A frame in which 175 entities move.
-void BM_EntitiesMove(benchmark::State& state) {
+void BM_MoveEntities(benchmark::State& state) {
   Stage stage;
   int frame = 2;
   for (auto _ : state) {
@@ -34,10 +34,10 @@ void BM_EntitiesMove(benchmark::State& state) {
     stage.battle.frame.simBlob.tickInfo.tickFrame = ++frame;
   }
 }
-BENCHMARK(BM_EntitiesMove);
+BENCHMARK(BM_MoveEntities);
 
 // The minimum for comparison: copies the records, and moves as many objects.
-void BM_RecordsCopiedAndObjectsPlaced(benchmark::State& state) {
+void BM_MoveEntitiesByHand(benchmark::State& state) {
   Stage stage;
   auto copy = std::make_unique<WylCombatSim::EntitiesSnapshot>();
   std::vector<engine::SceneObject*> objects;
@@ -51,6 +51,6 @@ void BM_RecordsCopiedAndObjectsPlaced(benchmark::State& state) {
     benchmark::DoNotOptimize(copy->m_entityInfos[3]);
   }
 }
-BENCHMARK(BM_RecordsCopiedAndObjectsPlaced);
+BENCHMARK(BM_MoveEntitiesByHand);
 
 }  // namespace

@@ -41,11 +41,11 @@ void MoveUnder(benchmark::State& state, const std::function<SceneObject*(SceneOb
   }
 }
 
-void UnitsMoveUnderBars(benchmark::State& state) {
+void MoveHealthBars(benchmark::State& state) {
   MoveUnder(state,
             [](SceneObject& window) { return engine::resources::LoadTemplate("UI/HealthBar")->Instantiate(&window); });
 }
-void UnitsMoveUnderWidgets(benchmark::State& state) {
+void MoveBareWidgets(benchmark::State& state) {
   MoveUnder(state, [](SceneObject& window) {
     SceneObject* one = SceneObject::Create("One", &window);
     one->Add<toolkit::Widget>();
@@ -53,7 +53,7 @@ void UnitsMoveUnderWidgets(benchmark::State& state) {
   });
 }
 
-BENCHMARK(UnitsMoveUnderBars)->Unit(benchmark::kMicrosecond);
-BENCHMARK(UnitsMoveUnderWidgets)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MoveHealthBars)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MoveBareWidgets)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -53,7 +53,7 @@ struct EmptyElements : ReactiveViewLayer::View<> {
 };
 
 template <class View>
-void RenderAnew(benchmark::State& state) {
+void Rerender(benchmark::State& state) {
   Stage stage;
   auto* camera = SceneObject::Create("Camera")->Add<engine::Camera>();
   const ViewContext::Parameters parameters{{"worldCamera", engine::Ref(camera)}, {"uiCamera", engine::Ref(camera)}};
@@ -81,7 +81,7 @@ void RenderAnew(benchmark::State& state) {
   for (auto _ : state) render();
   Dispatcher::Dispatch(AvE::SetInstanceData());
 }
-BENCHMARK(RenderAnew<AvEHUD>)->Unit(benchmark::kMicrosecond);
-BENCHMARK(RenderAnew<EmptyElements>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Rerender<AvEHUD>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Rerender<EmptyElements>)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

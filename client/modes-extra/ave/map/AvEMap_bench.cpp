@@ -32,7 +32,7 @@ struct Islands : ReactiveViewLayer::View<> {
   static inline std::shared_ptr<AvE::InstanceData> instance;
 };
 
-void IslandsRiseAndFall(benchmark::State& state) {
+void BobIslands(benchmark::State& state) {
   const DataForTest data{
       {"AvENodeTypes.json", R"({"Combat": {"id": "Combat", "islandPrefabs": [["env_ave_island_1_01_pre"]]}})"}};
   engine::World world;
@@ -49,9 +49,9 @@ void IslandsRiseAndFall(benchmark::State& state) {
                                SceneObject::Create("Map"));
   for (auto _ : state) engine::TellAll("NoxTimeManager.OnUpdate", NoxTimeManager::Instance().OnUpdate);
 }
-BENCHMARK(IslandsRiseAndFall)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BobIslands)->Unit(benchmark::kMicrosecond);
 
-void SinesAndPlacesByHand(benchmark::State& state) {
+void BobIslandsByHand(benchmark::State& state) {
   engine::World world;
   struct Island {
     SceneObject* object;
@@ -81,6 +81,6 @@ void SinesAndPlacesByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(SinesAndPlacesByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(BobIslandsByHand)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -49,13 +49,13 @@ struct TownOfALearner : PlayerTest {
   const DataForTest modules{{"NUEModules.json", Modules()}};
 };
 
-void FrameWithoutAModule(benchmark::State& state) {
+void TutorialIdleFrame(benchmark::State& state) {
   const TownOfALearner town;
   for (auto _ : state) NoxTimeManager::Instance().OnUpdate();
 }
-BENCHMARK(FrameWithoutAModule);
+BENCHMARK(TutorialIdleFrame);
 
-void FrameOfAnIdleListener(benchmark::State& state) {
+void TutorialIdleFrameByHand(benchmark::State& state) {
   struct Listener {
     int frames = 0;
     void OnUpdate() { ++frames; }
@@ -64,15 +64,15 @@ void FrameOfAnIdleListener(benchmark::State& state) {
   for (auto _ : state) onUpdate();
   benchmark::DoNotOptimize(listener);
 }
-BENCHMARK(FrameOfAnIdleListener);
+BENCHMARK(TutorialIdleFrameByHand);
 
-void SomethingThatBeginsNoModule(benchmark::State& state) {
+void HandleIgnoredGameAction(benchmark::State& state) {
   const TownOfALearner town;
   for (auto _ : state) benchmark::DoNotOptimize(NUEStore::Instance().HandleGameAction("BuildingUpgradeStarted"));
 }
-BENCHMARK(SomethingThatBeginsNoModule);
+BENCHMARK(HandleIgnoredGameAction);
 
-void OneLookUp(benchmark::State& state) {
+void HandleIgnoredGameActionByHand(benchmark::State& state) {
   std::vector<std::string> names;
   for (int i = 0; i < kTriggers; ++i) names.push_back(TriggerOf(i));
   std::unordered_map<std::string_view, int> numbers;
@@ -83,6 +83,6 @@ void OneLookUp(benchmark::State& state) {
     benchmark::DoNotOptimize(numbers.find(name));
   }
 }
-BENCHMARK(OneLookUp);
+BENCHMARK(HandleIgnoredGameActionByHand);
 
 }  // namespace

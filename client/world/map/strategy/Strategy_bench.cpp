@@ -39,9 +39,9 @@ void FrameOfMarks(benchmark::State& state, float step) {
     world.RunFrame();
   }
 }
-void MarksWhileTheMapMoves(benchmark::State& state) { FrameOfMarks(state, 0.1f); }
-void MarksAtRest(benchmark::State& state) { FrameOfMarks(state, 0); }
-BENCHMARK(MarksWhileTheMapMoves)->Unit(benchmark::kMicrosecond);
-BENCHMARK(MarksAtRest)->Unit(benchmark::kMicrosecond);
+void StrategyMarksOnMovingMap(benchmark::State& state) { FrameOfMarks(state, 0.1f); }
+void StrategyMarksOnStillMap(benchmark::State& state) { FrameOfMarks(state, 0); }
+BENCHMARK(StrategyMarksOnMovingMap)->Unit(benchmark::kMicrosecond);
+BENCHMARK(StrategyMarksOnStillMap)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
