@@ -140,7 +140,7 @@ class ScriptPlayer : public Driver {
     for (Clock::time_point next = Clock::now(); !hasCome(next); next = Clock::now() + kPace) {
       if (platform::IsQuitting()) throw ScriptFault("the game ended before " + what);
       if (--fewestFrames < 0 && Clock::now() > end) {
-        throw ScriptFault(fmt::format("{} seconds have passed before {}", longestWait.count(), what));
+        throw ScriptFault(fmt::format("timed out after {} seconds, before {}", longestWait.count(), what));
       }
       Frames(1);
     }
@@ -316,7 +316,7 @@ std::string FaultOf(ScriptPlayer& player, const Step& step) {
 void Try(ScriptPlayer& player, const std::string& action) {
   Step step{0};
   if (const std::string fault = ReadStep(action, step); !fault.empty()) throw ScriptFault(fault);
-  if (const std::string fault = FaultOf(player, step); !fault.empty()) log::Info("Not done: {}", fault);
+  if (const std::string fault = FaultOf(player, step); !fault.empty()) log::Info("The step has failed: {}", fault);
 }
 
 bool PlayStep(ScriptPlayer& player, const Step& step, const std::string& scriptFile) {

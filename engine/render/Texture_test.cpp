@@ -50,7 +50,7 @@ TEST(Texture, RejectsInvalidFiles) {
   const std::string emptyBlock = "\0\0\0\0IDAT\x35\xAF\x06\x1E"s;
   constexpr int kEndOfHeader = 33;
   file.insert(file.begin() + kEndOfHeader, emptyBlock.begin(), emptyBlock.end());
-  EXPECT_EQ(DecodePicture(file).pixels, picture.pixels) << "a file with an empty block is valid";
+  EXPECT_EQ(DecodePicture(file).pixels, picture.pixels) << "a file with an empty block must be valid";
 }
 
 TEST(Texture, InterpolatesBetweenPixels) {

@@ -92,8 +92,7 @@ TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
   EXPECT_EQ(heading(EntityType::SacredSite, 0), Hux::Localizer::GetString("ID_UI_SITE_LOOT_HEADER"));
   EXPECT_EQ(heading(EntityType::Base, CombatInstanceData::UID_NPC),
             Hux::Localizer::GetString("ID_UI_NPC_RALLY_ATTACK_LOOT_HEADER"));
-  EXPECT_EQ(heading(EntityType::Base, 77, TargetType::ReinforceBase), "")
-      << "there is nothing to win at a friend's base";
+  EXPECT_EQ(heading(EntityType::Base, 77, TargetType::ReinforceBase), "") << "a friend's base must have no rewards";
   EXPECT_EQ(heading(EntityType::Army, 77), Hux::Localizer::GetString("ID_UI_RALLY_ATTACK_REWARDS_HEADER"));
 }
 

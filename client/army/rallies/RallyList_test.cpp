@@ -59,7 +59,8 @@ TEST_F(RallyListTest, ButtonOffersWhatThePlayerCanDoNow) {
     return ActiveRallyUtils::GetActiveActionButtonState(rally, local, StateOf(rally));
   };
   EXPECT_EQ(activeButton(GroupState::Fighting, own), Button::Watch);
-  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::Members) << "a leader who has arrived needs no speed-up";
+  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::Members)
+      << "no speed-up must be offered for a leader who has arrived";
   March(leader, {9, 9}, 60);
   EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::SpeedUp);
   EXPECT_EQ(activeButton(GroupState::Traveling, nullptr), Button::Members);

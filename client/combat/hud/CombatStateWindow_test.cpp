@@ -158,7 +158,7 @@ TEST_F(CombatStateWindowTest, ShowsLeavingAndReturningPlayersOneByOne) {
   const CombatStateWindow& window = Open();
   CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", true);
   game.Frames(2);
-  EXPECT_THAT(CardsSeen(window), ElementsAre()) << "players who enter the battle were not away";
+  EXPECT_THAT(CardsSeen(window), ElementsAre()) << "players who enter the battle must not be announced as returning";
   CombatStateWindow::CreatePlayerJoinedNotification(0, "Reed", false);
   CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", false);
   CombatStateWindow::CreatePlayerJoinedNotification(1, "Ash", true);  // returns before the card is shown

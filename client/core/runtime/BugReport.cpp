@@ -296,7 +296,7 @@ void BugReport::ThrowUncaughtExceptionInCoroutine() {
     co_return;
   }());
 }
-void BugReport::ThrowApplicationException() { throw std::runtime_error("an exception was asked for"); }
+void BugReport::ThrowApplicationException() { throw std::runtime_error("this exception was thrown on request"); }
 void BugReport::NullReferenceToSceneObject() {
   const engine::Ref<engine::SceneObject> missing = engine::World::Instance().Find("this cant exists");
   missing->SetPosition({0, 0, 0});

@@ -97,7 +97,7 @@ TEST_F(FrayManagerTest, QueryContainsSenderAndArgumentsOnly) {
   TakeCalls();
   Reply("/fray_routes/fray_lobby_addFrayer", Envelope("", "the squad is full"));
   EXPECT_FALSE(Ask([&](auto done) { frays.JoinFray("a", 3, Vivu::SQUAD_Right_Westmarch, done); }));
-  EXPECT_FALSE(frays.IsCutOff()) << "a refusal is an answer";
+  EXPECT_FALSE(frays.IsCutOff()) << "a refusal must count as an answer";
   const Json query = JSON::Parse(TakeCalls().at(0).body["query"].Text());
   EXPECT_EQ(query["queryHeader"]["uidSender"].Integer(), uid);
   EXPECT_EQ(query["queryHeader"]["verApi"].Integer(), 20180103);

@@ -58,7 +58,7 @@ TEST_F(BaseMenuTest, SuggestsTheFreeHexClosestToTheAlliancesTree) {
 
   Put(EntityType::Base, "home", first, uid);
   const HexPos second = Suggested();
-  EXPECT_NE(second, first) << "the base is there already";
+  EXPECT_NE(second, first) << "the hex of the base itself must not be offered";
   EXPECT_EQ(distance(second, kTree), 3);
 
   Put(EntityType::SacredSite, "site", second, 0);
@@ -67,7 +67,7 @@ TEST_F(BaseMenuTest, SuggestsTheFreeHexClosestToTheAlliancesTree) {
   EXPECT_GT(distance(third, second), 4) << "a base must not be next to a sacred site";
 
   Enter(4, {2, 2}, {1, 1});
-  EXPECT_EQ(Suggested(), HexPos::Invalid) << "there is no room";
+  EXPECT_EQ(Suggested(), HexPos::Invalid) << "no hex may be offered without room";
 }
 
 }  // namespace

@@ -80,7 +80,7 @@ MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Js
   if (type.empty()) return nullptr;
   const auto maker = _config.MessageTypeMapping.find(type);
   if (maker == _config.MessageTypeMapping.end()) {
-    engine::log::Warning("Ignoring a letter of the unknown type {}", type);
+    engine::log::Warning("Ignoring a mail message of the unknown type {}", type);
     return nullptr;
   }
   Message message = maker->second(index, GlobalCDN, data);
@@ -147,7 +147,7 @@ void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callb
 void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback) {
   if (gift.ClaimUrl.empty()) return callback(false);
   const auto hear = [callback = std::move(callback)](const std::string& error, const Json&) {
-    if (!error.empty()) engine::log::Warning("Cannot claim the gift of a letter: {}", error);
+    if (!error.empty()) engine::log::Warning("Cannot claim the gift of a mail message: {}", error);
     callback(error.empty());
   };
   Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(hear));

@@ -53,7 +53,7 @@ TEST_F(UserProfilesTest, AreFetchedOnlyIfMissingOrOutdated) {
   FetchBoth();
   EXPECT_EQ(TimesAsked("/userprofile/bulk"), 1);
   EXPECT_EQ(NameOf(8), "Bo");
-  EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1) << "a profile that came in bulk is fetched in full once";
+  EXPECT_EQ(TimesAsked("/userprofile/", "8"), 1) << "a profile that came in bulk must be fetched in full once";
   EXPECT_EQ(NameOf(8), "Bo");
   FetchBoth();
   EXPECT_EQ(TakeCalls().size(), 0u);

@@ -42,9 +42,9 @@ struct GachaTest : FixedRepliesTest {
 TEST_F(GachaTest, FindsChestsAndCountsTokens) {
   const GachaBoxPtr reed = chests().GetBox("reed"), clay = chests().GetBoxForToken("shell");
   ASSERT_TRUE(reed);
-  EXPECT_EQ(reed, clay) << "a token stands for the first chest that it opens";
-  EXPECT_EQ(chests().GetBox("free of charge"), nullptr) << "a chest without a price is left out";
-  EXPECT_EQ(reed->SortKey, 1) << "a chest that is left out still counts in the order";
+  EXPECT_EQ(reed, clay) << "a token must stand for the first chest that it opens";
+  EXPECT_EQ(chests().GetBox("free of charge"), nullptr) << "a chest without a price must be left out";
+  EXPECT_EQ(reed->SortKey, 1) << "a chest that is left out must still count in the order";
   EXPECT_EQ(reed->PickSet + reed->Version + reed->Group, "spring2shore");
   EXPECT_EQ(reed->BackgroundImage, "http://art/reed.png");
   EXPECT_THAT(Names(reed->PossiblePrizes()), ElementsAre("wood", "salt", "wood", "salt"));
@@ -55,7 +55,7 @@ TEST_F(GachaTest, FindsChestsAndCountsTokens) {
 
   EXPECT_EQ(chests().MaxCombinedSpins(), 5);
   EXPECT_EQ(chests().GetTokenCount("shell"), 3);
-  EXPECT_EQ(chests().GetTokenCount(""), 6) << "tokens count once for each chest that they open";
+  EXPECT_EQ(chests().GetTokenCount(""), 6) << "tokens must count once for each chest that they open";
   EXPECT_EQ(chests().GetGroupTokenCount("ford"), 0);
   EXPECT_EQ(chests().TotalFragments(), 4);
 }

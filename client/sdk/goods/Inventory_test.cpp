@@ -45,7 +45,7 @@ TEST_F(InventoryTest, SettlesPendingUses) {
   EXPECT_EQ(inventory->GetCount("a"), 3);
   Push(R"({"item": "a", "quantity": 3})");
   EXPECT_EQ(inventory->GetCount("a"), 3);
-  EXPECT_THAT(clerk->Take(), ElementsAre("used a 2")) << "a count that the player saw already is not reported";
+  EXPECT_THAT(clerk->Take(), ElementsAre("used a 2")) << "a count that the player saw already must not be reported";
 
   inventory->UseInGame("a", 2);
   Push(R"([{"item": "a", "quantity": 9}, {"item": "b", "quantity": 1}, {"item": "b", "quantity": -1}, {}])");

@@ -32,9 +32,10 @@ TEST_F(RedeemerManagerTest, UsesTranslationsFromBackend) {
   Start();
   EXPECT_EQ(redeemers->GetLabel({"inv", "a", 1}), "A");
   EXPECT_EQ(redeemers->GetTextureName({"inv", "b", 1}), "b.png");
-  EXPECT_EQ(redeemers->GetLabel({"inv", "c", 1}), "") << "a translation without a picture is left out";
+  EXPECT_EQ(redeemers->GetLabel({"inv", "c", 1}), "") << "a translation without a picture must be left out";
   EXPECT_EQ(redeemers->GetNSFErrorMessage({"inv", "a", 1}), "nsf");
-  EXPECT_EQ(redeemers->GetNSFErrorMessage({"res", "hc", 1}), "ID_UI_NSF_COMMON") << "unknown kinds get the common text";
+  EXPECT_EQ(redeemers->GetNSFErrorMessage({"res", "hc", 1}), "ID_UI_NSF_COMMON")
+      << "unknown kinds must get the common text";
   EXPECT_EQ(redeemers->GetLabel({"gs", "luck", 1}), "luck");
   EXPECT_EQ(redeemers->GetTextureName({"gs", "luck", 1}), "ui_gacha/free_gagha_spin_gold");
 

@@ -171,7 +171,7 @@ TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {
   game.Frames(3);
   store().onChanged -= count;
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "the alliance chat needs an alliance";
+  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "without an alliance, its chat must not open";
 }
 
 }  // namespace

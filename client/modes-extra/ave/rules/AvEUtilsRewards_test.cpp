@@ -76,7 +76,8 @@ TEST_F(AvERewardsTest, IslandKeepsRewardsUntilTheyAreClaimed) {
   AvEUtils::MarkClaimed(node);
   EXPECT_TRUE(AvEUtils::GetRewards(node).empty());
   EXPECT_TRUE(AvEUtils::HasLocalPlayerClaimedRewards(node));
-  EXPECT_FALSE(AvEUtils::HasLocalPlayerClaimedRewards(node.npcData[0])) << "an unbeaten enemy's rewards stay unclaimed";
+  EXPECT_FALSE(AvEUtils::HasLocalPlayerClaimedRewards(node.npcData[0]))
+      << "an unbeaten enemy's rewards must stay unclaimed";
 }
 
 TEST_F(AvERewardsTest, IconShowsMostImportantReward) {

@@ -149,7 +149,7 @@ TEST_F(ChatViewsTest, RallyIsOverOnceItsLeaderIsAtHome) {
   const auto* state = Hux::Util::FindComponent<toolkit::Label>(frame_, "MessageStateLabel");
   EXPECT_TRUE(Until([&] { return state->Text() == "Over"; }));
   game.Frames(200);
-  EXPECT_EQ(CallsOf("/world/entitiesById/c1").size(), 1u) << "nobody needs to look for the army again";
+  EXPECT_EQ(CallsOf("/world/entitiesById/c1").size(), 1u) << "the army must not be requested again";
 }
 
 TEST_F(ChatViewsTest, TranslationReplacesTextLetterByLetter) {
