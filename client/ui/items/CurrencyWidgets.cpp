@@ -2,8 +2,8 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/sdk/goods/ResourcesManager.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/NoxInventoryListener.h"
 
 REGISTER_CLASS(CurrencyButton, engine::Component);
 REGISTER_CLASS(GemCostButton, engine::Component);
@@ -30,16 +30,10 @@ void GemCostButton::SetGemCost(std::int32_t cost) {
 
 void ResourceLabel::OnStart() {
   label_ = Owner().Get<toolkit::Label>();
-  if (auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>()) {
-    resources->OnResourceChange += {this, &ResourceLabel::OnResourceChange};
-  }
+  using Hux::Zentro::ResourcesManager;
+  Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &ResourceLabel::OnResourceChange);
+  Listen(WYL::NoxInventoryListener::OnInventoryChange, &ResourceLabel::OnInventoryChange);  // coins are an item
   UpdateLabel();
-}
-
-void ResourceLabel::OnDestroy() {
-  if (auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>()) {
-    resources->OnResourceChange -= {this, &ResourceLabel::OnResourceChange};
-  }
 }
 
 void ResourceLabel::UpdateLabel() {

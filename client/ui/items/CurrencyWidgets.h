@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "client/core/runtime/Action.h"
+#include "client/ui/view/Listening.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
@@ -48,7 +49,7 @@ class GemCostButton : public engine::Component {
 };
 
 // Shows the player's balance of a currency in the label of its object.
-class ResourceLabel : public engine::Component {
+class ResourceLabel : public engine::Component, public Hux::Listening {
  public:
   enum class eCurrencyType { HC, SC };
   eCurrencyType CurrencyType = eCurrencyType::HC;
@@ -57,10 +58,11 @@ class ResourceLabel : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override;
+  void OnDestroy() override { StopListening(); }
 
  private:
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { UpdateLabel(); }
+  void OnInventoryChange(std::string_view, std::int32_t) { UpdateLabel(); }
   void UpdateLabel();
 
   engine::Ref<toolkit::Label> label_;

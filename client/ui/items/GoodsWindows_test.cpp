@@ -6,6 +6,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/AttackShieldISDP.h"
 #include "client/ui/items/CraftDeficitPopup.h"
+#include "client/ui/items/CurrencyWidgets.h"
 #include "client/ui/items/InventoryUI.h"
 #include "client/ui/items/ItemModal.h"
 #include "client/ui/items/ItemSelectorPopup.h"
@@ -342,6 +343,17 @@ TEST_F(GoodsWindowTest, InventoryPanelFollowsInventory) {
   Own("base_wood", 1);
   game.Frames(1);
   EXPECT_EQ(cards(), "base_wood1 ");
+}
+
+TEST_F(GoodsWindowTest, BalanceOfCoinsFollowsInventory) {
+  engine::SceneObject* balance = Create("Balance");
+  auto* label = balance->Add<toolkit::Label>();
+  balance->Add<ResourceLabel>()->CurrencyType = ResourceLabel::eCurrencyType::SC;
+  Own("sc", 700);
+  game.Frames(1);
+  EXPECT_EQ(label->Text(), "700");
+  Own("sc", 200);
+  EXPECT_EQ(label->Text(), "200");
 }
 
 TEST_F(GoodsWindowTest, RewardsShowAmountOrOverride) {
