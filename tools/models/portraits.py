@@ -6,7 +6,7 @@ from shapes import *
 # For each mesh: the name of the sprite, its scale, the height of its upper edge, and an offset to the left, if the
 # commander holds something at their side.
 COMMANDERS = {
-    "Sahri": ("tl_sahri", 108, 1.94), "Ombo": ("tl_ombo", 114, 2.0), "Veshka": ("tl_veshka", 112, 2.03), "Iruwa": ("tl_iruwa", 112, 2.04),
+    "Sahri": ("tl_sahri", 108, 1.94), "Ombo": ("tl_ombo", 114, 2.0), "Veshka": ("tl_veshka", 98, 2.03), "Iruwa": ("tl_iruwa", 112, 2.04),
     "Hesket": ("tl_hesket", 110, 2.08), "Pemmo": ("tl_pemmo", 106, 2.04), "Dorrin": ("kovant_dorrin", 105, 1.84, .067),
     "Maru": ("kovant_maru", 122, 1.76), "Hask": ("kovant_hask", 100, 1.84, .06), "Ilsabet": ("kovant_ilsabet", 98, 2.14, .1),
     "Quill": ("kovant_quill", 108, 2.06), "Tarrow": ("kovant_tarrow", 116, 1.88),
