@@ -42,10 +42,12 @@ SidebarStore::SidebarStore() {
   Init();
 }
 
-// Without a continent, there are no armies to show.
+// Without a continent, there are no armies to show. On a new one, the HUD can appear before the town or the map is
+// ready; until then it would show the armies of the previous continent, or of the player's other side.
 void SidebarStore::HandleContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
-  if (!context) SetState(SidebarState());
+  if (!context) return SetState(SidebarState());
+  Update();
 }
 
 void SidebarStore::Init() {

@@ -81,6 +81,14 @@ TEST_F(SidebarTest, ReturningToTheMapRefreshesSlots) {
   EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Harvesting);
 }
 
+TEST_F(SidebarTest, ArmiesOfThePreviousContinentDisappearAtOnce) {
+  PutArmy("ada", {5, 5}, true);
+  Slots();
+  Dispatcher::Dispatch(WorldShutdown{});
+  Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent()});
+  EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Idle);
+}
+
 TEST_F(SidebarTest, ArmyThatChangesSlotsIsStillHarvesting) {
   PutArmy("ada", {5, 5}, true);
   PutArmy("bo", {7, 5}, true);
