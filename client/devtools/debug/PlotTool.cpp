@@ -54,6 +54,7 @@ struct PlotTool : engine::DevTool {
     if (auto* sectors = SectorDataRequester::GetInstance()) sectors->onSectorDataUpdated -= {this, &PlotTool::OnSector};
   }
   void OnSector(const SectorDataRequester::Sector& sector) {
+    if (sector->ts <= 1) return;  // this sector has never changed
     sectorAge->Push(static_cast<float>(Hux::Time::NowMS() - sector->ts) / 1000);
   }
   void OnUpdate() override {
