@@ -50,8 +50,10 @@ void NoxTab::SetText(const std::string& str) {
 }
 
 void NoxTab::SetFontSize(int size) {
-  SelectedLabel().SetFontSize(size);
-  UnselectedLabel().SetFontSize(size);
+  for (toolkit::Label* label : {&SelectedLabel(), &UnselectedLabel()}) {
+    label->Start();  // otherwise the label would later take the size of its style
+    label->SetFontSize(size);
+  }
 }
 
 void NoxTab::SetStyle(Style style) {

@@ -35,6 +35,13 @@ TEST_F(TabsTest, StandInARow) {
   EXPECT_FALSE(IsSeen(bar.GetTab(2), "DividerLeft"));
 }
 
+TEST_F(TabsTest, TextKeepsTheRequestedSize) {
+  const TabsWidget& tabs = Make(TabsWidget::Alignment::Center);
+  game.Frames(3);
+  EXPECT_EQ(tabs.GetTab(0)->GetFace().Find("OneLine/LabelSelected")->Get<toolkit::Label>()->FontSize(), 21)
+      << "the style of the label must not replace the size";
+}
+
 TEST_F(TabsTest, ReportEveryTapAndShowSelection) {
   TabsWidget& tabs = Make(TabsWidget::Alignment::Center);
   std::string tapped;
