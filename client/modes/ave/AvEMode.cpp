@@ -164,12 +164,22 @@ void AvEMode::InitCameraForAvE() {
   cameras.Camera()->SetEnabled(false);  // until the map is shown
 }
 
+static void SetIslandHud() {
+  const auto shown = Shown();
+  const bool isMember = shown->InstanceData && AvEUtils::IsLocalPlayerParticipating(*shown->InstanceData);
+  NoxPopup::SetHudWithoutPopups(isMember                      ? HUDVisibilityFlags::AvE
+                                : shown->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
+                                                              : HUDVisibilityFlags::AvE_ViewOnly,
+                                HUDCurrencyFlags::AvE);
+}
+
 engine::Routine AvEMode::InitViewLayer() {
   hud_ = {};
   sharedHUD_ = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
   gameplay_ = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay", "HUDOverlayWorld");
   while (!hud_.IsComplete()) co_await engine::NextFrame();
 
+  SetIslandHud();  // otherwise the HUD would fade in with the buttons of the previous mode
   const auto hudContext = ModeHud::ContextOf(WorldCameraStore::Instance().Camera());
   hud_.Render(ViewContext::Element<AvEControllerView>("AvEControllerView"), gameObject, {});
   hud_.Render(ViewContext::Element<AvEHUD>("AvEHUD"), ModeHud::RootIn(*gameplay_, "ViewRootContinentHUD"), hudContext);
@@ -222,12 +232,7 @@ void AvEMode::Register(TransitionStatePtr state) {
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.AvEMusic, sounds.AvEAmbience, sounds.AvEAmbience, sounds.WorldMix);
   Ready = true;
-  const auto shown = Shown();
-  const bool isMember = shown->InstanceData && AvEUtils::IsLocalPlayerParticipating(*shown->InstanceData);
-  NoxPopup::SetHudWithoutPopups(isMember                      ? HUDVisibilityFlags::AvE
-                                : shown->IsPreviewingInstance ? HUDVisibilityFlags::AvE_Preview
-                                                              : HUDVisibilityFlags::AvE_ViewOnly,
-                                HUDCurrencyFlags::AvE);
+  SetIslandHud();
   if (state->FromModeName == GameModeCog::MODE_COMBAT) {
     ReturnFromCombat();
   } else if (!isIntroPlaying_ && !showReplay) {

@@ -140,6 +140,8 @@ engine::Routine RegionMode::Prepare(TransitionStatePtr state) {
   engine::log::Info("RegionMode.OnTransitioningInPrepare done");
 }
 
+static void SetTownHud() { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::Region); }
+
 engine::Routine RegionMode::InitViewLayer(std::string baseId) {
   hud_ = {};
   Hux::WindowInfoPtr sharedHUD, gameplay;
@@ -155,6 +157,7 @@ engine::Routine RegionMode::InitViewLayer(std::string baseId) {
     hud_.Render(element, parent, context);
   };
   const auto context = ModeHud::ContextOf(GameCamera());
+  SetTownHud();  // otherwise the HUD would fade in with the buttons of the previous mode
   render(ViewContext::Element<SharedHUD>("SharedHUD", {.homeButtonType = HomeButtonType::World}),
          ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), context);
   render(ViewContext::Element<RegionGameplayOverlay>("RegionGameplayOverlay"), gameplay->screenObject, context);
@@ -212,7 +215,7 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
-  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::Region);
+  SetTownHud();
   if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.RegionMusic, sounds.RegionDayAmbience, sounds.RegionNightAmbience, sounds.RegionMix);

@@ -126,6 +126,8 @@ void WorldMode::InitCamera(HexPos minHex, HexPos maxHex, HexPos lookAt, WorldCam
   cameras.Camera()->SetEnabled(false);  // until the map is shown
 }
 
+static void SetWorldHud() { NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::World); }
+
 engine::Routine WorldMode::InitViewLayer(Continent context) {
   hud_ = {};
   const auto sharedHUD = hud_.Open(QueltWindowLayer::Overlay(), "WorldModeOverlay");
@@ -139,6 +141,7 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
     hud_.Render(ViewContext::Element<ContinentHUD>("ContinentHUD"), ModeHud::RootIn(*gameplay, "ViewRootContinentHUD"),
                 hudContext);
   }
+  SetWorldHud();  // otherwise the HUD would fade in with the buttons of the previous mode
   hud_.Render(
       ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
       ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), hudContext);
@@ -173,7 +176,7 @@ void WorldMode::Register(TransitionStatePtr) {
   Ready = true;
   Dispatcher::Dispatch(WylApp::ProgressHideLoadingBarScreen{.fadeDuration = 1});
   PerformanceManager::Instance().LevelStarted();
-  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::World);
+  SetWorldHud();
   hud_.FadeIn();
   WorldCameraStore::Instance().RegisterHandlers();
   engine::log::Info("WorldMode transition complete {}", engine::time::Real());
