@@ -177,14 +177,14 @@ void Search(Call& call) {
 }
 
 void Recommend(Call& call) {
-  constexpr std::int64_t kMost = 10, kLasts = 600;
+  constexpr std::int64_t kMost = 10;
   const std::string faction = Dot::String("faction", call.data);
   FindAlliance(call, 0);
   List(call, kMost, [&](const Json& each) {
     return each["faction"].Text() == faction && !each["isFull"].Bool() &&
            Settings(call)["pubTypes"][each["pubType"].Text()]["allowRequests"].Bool();
   });
-  call.result.Set("expiry", call.Now() + kLasts);
+  call.result.Set("expiry", call.Now());  // players join and leave at any time, so the client must ask again
 }
 
 // ---- Joining and leaving
