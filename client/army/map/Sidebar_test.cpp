@@ -85,7 +85,7 @@ TEST_F(SidebarTest, ArmiesOfThePreviousContinentDisappearAtOnce) {
   PutArmy("ada", {5, 5}, true);
   Slots();
   Dispatcher::Dispatch(WorldShutdown{});
-  Dispatcher::Dispatch(ContinentContextChanged{TestClientContinent()});
+  Dispatcher::Dispatch(ContinentContextChanged{ClientContinentForTest()});
   EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Idle);
 }
 
