@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/ContentTest.h"
-#include "engine/core/Time.h"
 
 namespace Hux {
 namespace {
@@ -22,14 +21,10 @@ struct TexturePoolTest : engine::ContentTest {
   TexturePoolManager::Callback Note(std::string who) {
     return [this, who = std::move(who)](Texture* texture) { heard.push_back(texture ? who : who + " got nothing"); };
   }
-  void Frame() {
-    engine::time::BeginFrame();
-    world.RunFrame();
-  }
   void WaitFor(const std::string& name) {
     while (pool->GetTextureInfo(name)->processing) {
       pool->GetTextureInfo(name)->webRequest->Wait();
-      Frame();
+      world.RunFrame();
     }
   }
 
@@ -68,7 +63,7 @@ TEST_F(TexturePoolTest, LoadAfterEvictionReportsMissingTexture) {
   const auto usual = std::exchange(TexturePoolManager::findUrl, [](const std::string&) { return std::string(); });
   pool->LoadTexture("Bundles/Hero", Note("second"));
   TexturePoolManager::findUrl = usual;
-  Frame();
+  world.RunFrame();
   EXPECT_THAT(heard, ElementsAre("second got nothing"));
 }
 
@@ -81,7 +76,7 @@ TEST_F(TexturePoolTest, EvictsUnusedTexturesAboveLimit) {
   constexpr int kMegabyte = 1 << 20;
   pool->GetTextureInfo("Bundles/Hero")->SetTexture(Texture::White(), 6 * kMegabyte);
   const auto loadAnother = [&] {
-    Frame();
+    world.RunFrame();
     pool->LoadTexture("Bundles/Nobody", nullptr);
   };
 

@@ -20,7 +20,7 @@ struct WebImagesTest : Hux::DownloadTest {
     };
   }
   void WaitFor(std::size_t answers) {
-    Until(world, [&] { return heard.size() >= answers; });
+    EXPECT_TRUE(Until(world, [&] { return heard.size() >= answers; }));
   }
   static int Users(const std::string& key) {
     const auto& cache = ImageUtils::GetTextureRefCacheForDebugOnly();
