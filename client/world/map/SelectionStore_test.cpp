@@ -83,10 +83,11 @@ TEST_F(SelectionStoreTest, TapSelectsHexOrLargerObjectOnIt) {
 
   EXPECT_EQ(TapHex({7, 8}), HexPos(8, 8)) << "a tap on the edge of the base must select its center";
   EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the second of two quick taps must keep the selection";
-  engine::time::SetFixedStep(1);
-  engine::time::BeginFrame();
+  {
+    const engine::time::FixedStep step{1};
+    engine::time::BeginFrame();
+  }
   EXPECT_EQ(TapHex({8, 8}), HexPos::Invalid) << "a later tap on the same hex must clear the selection";
-  engine::time::SetFixedStep(0);
   EXPECT_EQ(TapHex({11, 12}), HexPos(12, 12));
   EXPECT_EQ(TapHex({4, 3}), HexPos::Invalid) << "the first tap on open ground must clear the selection";
   EXPECT_EQ(TapHex({4, 3}), HexPos(4, 3)) << "a hex beside an army must be selected itself";
