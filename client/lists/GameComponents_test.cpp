@@ -3,7 +3,6 @@
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <map>
 
 #include "client/progression/tutorial/store/NUEDataManager.h"

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
-#include <functional>
 
 #include "engine/assets/Zip.h"
 #include "engine/core/Await.h"
