@@ -42,11 +42,11 @@ SidebarStore::SidebarStore() {
   Init();
 }
 
-// Without a continent, there are no armies to show. On a new one, the HUD can appear before the town or the map is
-// ready; until then it would show the armies of the previous continent, or of the player's other side.
+// The HUD can appear before the town or the map is ready; until then it would show the armies of the previous
+// continent, or of the player's other side. They are forgotten first, because they have not stopped harvesting.
 void SidebarStore::HandleContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
-  if (!context) return SetState(SidebarState());
+  SetState(SidebarState());
   Update();
 }
 

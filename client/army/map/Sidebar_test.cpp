@@ -87,6 +87,7 @@ TEST_F(SidebarTest, ArmiesOfThePreviousContinentDisappearAtOnce) {
   Dispatcher::Dispatch(WorldShutdown{});
   Dispatcher::Dispatch(ContinentContextChanged{ClientContinentForTest()});
   EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Idle);
+  EXPECT_THAT(stopped, IsEmpty()) << "leaving a continent must not look like the end of a harvest";
 }
 
 TEST_F(SidebarTest, ArmyThatChangesSlotsIsStillHarvesting) {
