@@ -104,7 +104,7 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
     flags = Hux::Flag::Set(flags, HUDVisibilityFlags::ReplaySpeedButton);
   }
   if (!NUEUtils::IsNUEIslandComplete()) flags = HUDVisibilityFlags::None;
-  if (state->FromModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) NoxPopup::SetHudWithoutPopups(flags);
+  NoxPopup::SetHudWithoutPopups(flags);  // between battles of a rally, the summary is open and keeps its own HUD
   while (combatContext->lordState < enLordState::LORD_MayhemBloodAndGore || combatContext->HasError()) {
     if (!combatContext->Update(engine::time::FrameTime())) break;
     m_loadingScreen.Update(!combatContext->HasError() && !combatContext->IsErrorShown());
