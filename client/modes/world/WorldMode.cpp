@@ -134,6 +134,7 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
   const auto gameplay = hud_.Open(QueltWindowLayer::GameplayOverlay(), "HUDOverlay", "HUDOverlayWorld");
   while (!hud_.IsComplete()) co_await engine::NextFrame();
 
+  SetWorldHud();  // otherwise the HUD would fade in with the buttons of the previous mode
   const auto hudContext = ModeHud::ContextOf(WorldCameraStore::Instance().Camera());
   if (ShowsContinent()) {
     hud_.Render(ViewContext::Element<ContinentControllerView>("ContinentControllerView"), gameObject,
@@ -141,7 +142,6 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
     hud_.Render(ViewContext::Element<ContinentHUD>("ContinentHUD"), ModeHud::RootIn(*gameplay, "ViewRootContinentHUD"),
                 hudContext);
   }
-  SetWorldHud();  // otherwise the HUD would fade in with the buttons of the previous mode
   hud_.Render(
       ViewContext::Element<SharedHUD>("SharedHUD", {.isWorldMode = true, .homeButtonType = HomeButtonType::Region}),
       ModeHud::RootIn(*sharedHUD, "ViewRootSharedHUD"), hudContext);
