@@ -191,7 +191,7 @@ std::vector<RedeemerObject> AvERules::BracketBasedRewards(const std::vector<Rede
     if (modifier == bracket.rewardModifiers.end()) {
       changed.push_back(reward);
     } else if (const std::int64_t quantity = reward.quantity + modifier->delta; quantity > 0) {
-      changed.push_back({reward.type, reward.data, quantity});
+      changed.push_back(reward.WithQuantity(quantity));
     }
   }
   return changed;

@@ -32,9 +32,7 @@ const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
 void BuyPoints(Call& call, const Islander& who) {
   const std::int32_t amount = Dot::Integer("amount", call.data);
   const auto price = AvERules::PriceOfActions(Info(), who.standing.actionsPurchased, amount);
-  RedeemerObject cost = Info().actionCost;
-  cost.quantity = price.value_or(0);
-  if (!price || !Pay(call, {cost})) return call.Refuse("nsf");
+  if (!price || !Pay(call, {Info().actionCost.WithQuantity(*price)})) return call.Refuse("nsf");
   who.standing.actionsPurchased += amount;
   who.standing.extraActions += amount;
 }
@@ -42,9 +40,10 @@ void BuyPoints(Call& call, const Islander& who) {
 void UseItems(Call& call, const Islander& who) {
   constexpr std::int32_t kMost = 100;
   const std::int32_t amount = Dot::Integer("amount", call.data);
-  RedeemerObject cost = Info().actionConsumable;
-  cost.quantity = amount;
-  if (amount < 1 || amount > kMost || cost.data.empty() || !Pay(call, {cost})) return call.Refuse("nsf");
+  const RedeemerObject& item = Info().actionConsumable;
+  if (amount < 1 || amount > kMost || item.data.empty() || !Pay(call, {item.WithQuantity(amount)})) {
+    return call.Refuse("nsf");
+  }
   who.standing.extraActions += amount;
 }
 

@@ -70,8 +70,7 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
     return GenericModal::OpenSingle("ID_AVE_NO_ACTION_POINTS",
                                     Localizer::Substitute("ID_AVE_CAN_NOT_PURCHASE_AP_DESC", "time", time), "ID_OK");
   }
-  RedeemerObject price = RunRules().actionCost;
-  price.quantity = *sum;
+  const RedeemerObject price = RunRules().actionCost.WithQuantity(*sum);
   const auto left = static_cast<std::int32_t>(RunRules().actionPointCosts.size()) - player->actionsPurchased;
   GenericModal::InitInfo question;
   question.title = "ID_AVE_NO_ACTION_POINTS";
