@@ -17,6 +17,7 @@
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
@@ -49,21 +50,19 @@ void SetLevel(Call& call, Json commander) {
   call.Push("PlayerDataManager", "updateHighestCommanderLevel", Json::Table({{"level", level}}));
 }
 
-// Raises the rank or the training level by one. The rules also require a certain level of the other one.
-template <class Row>
-void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, std::int32_t) const,
-           std::int32_t Row::*required, const char* track, const char* other) {
-  const auto& all = call.player["account"]["commanders"].Items();
-  const auto found = std::ranges::find(all, call.data["iid"], [](const Json& each) { return each["_id"]; });
-  const Row* row = found == all.end() ? nullptr
-                                      : (WorldRulesFacade::Instance().*find)((*found)["commanderId"].Text(),
-                                                                             Dot::Integer(track, *found));
-  if (!row || Dot::Integer(other, *found) < row->*required ||
-      !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, Facts(call)) ||
-      !Pay(call, row->costData, Dot::Bool("buyThrough", call.data))) {
+// Returns the commander that the request names; null if the player has no such one.
+Json CommanderToRaise(const Call& call) {
+  const Json* found = engine::Find(call.player["account"]["commanders"].Items(), call.data["iid"],
+                                   [](const Json& each) { return each["_id"]; });
+  return found ? *found : Json();
+}
+
+// Raises the rank or the training level by one, for the price in this row of the rules.
+void Raise(Call& call, Json commander, const char* track, const auto& row) {
+  if (!BuildingRules::HasBuilding(row.requiredBldgType, row.requiredBldgLevel, Facts(call)) ||
+      !Pay(call, row.costData, Dot::Bool("buyThrough", call.data))) {
     return call.Refuse();
   }
-  Json commander = *found;
   commander.Set(track, Dot::Integer(track, commander) + 1);
   SetLevel(call, commander);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
@@ -72,12 +71,19 @@ void Raise(Call& call, const Row* (WorldRulesFacade::*find)(std::string_view, st
 }
 
 void RankUp(Call& call) {
-  Raise(call, &WorldRulesFacade::GetCommanderRankConfig, &CommanderRankConfig::requiredCmdrTraining, "rank",
-        "trainingLevel");
+  const Json commander = CommanderToRaise(call);
+  const std::int32_t rank = Dot::Integer("rank", commander), training = Dot::Integer("trainingLevel", commander);
+  const auto* row = WorldRulesFacade::Instance().GetCommanderRankConfig(commander["commanderId"].Text(), rank);
+  if (!row || training < row->requiredCmdrTraining) return call.Refuse();
+  Raise(call, commander, "rank", *row);
 }
+
 void TrainUp(Call& call) {
-  Raise(call, &WorldRulesFacade::GetCommanderTrainingConfig, &CommanderTrainingConfig::requiredCmdrRank,
-        "trainingLevel", "rank");
+  const Json commander = CommanderToRaise(call);
+  const std::int32_t rank = Dot::Integer("rank", commander), training = Dot::Integer("trainingLevel", commander);
+  const auto* row = WorldRulesFacade::Instance().GetCommanderTrainingConfig(commander["commanderId"].Text(), training);
+  if (!row || rank < row->requiredCmdrRank) return call.Refuse();
+  Raise(call, commander, "trainingLevel", *row);
 }
 
 // The new commander starts with the decks of the first one, and so can lead an army at once.
