@@ -20,12 +20,17 @@ bool TradingPostUtils::IsTechTree(std::string_view buildingConfigId) {
   return Caravans::IsTechTree(RowOf(buildingConfigId));
 }
 
+// Returns the member that holds the trading record of the building's boats.
+static std::optional<TradingPostData> BaseData::*PostFor(std::string_view buildingConfigId) {
+  return TradingPostUtils::IsTechTree(buildingConfigId) ? &BaseData::techOrdersData : &BaseData::tradingPostData;
+}
+
 std::optional<TradingPostData>& TradingPostUtils::PostOf(BaseData& base, std::string_view buildingConfigId) {
-  return IsTechTree(buildingConfigId) ? base.techOrdersData : base.tradingPostData;
+  return base.*PostFor(buildingConfigId);
 }
 
 const TradingPostData* TradingPostUtils::GetTradingPostData(const BaseData& base, std::string_view buildingConfigId) {
-  const auto& post = IsTechTree(buildingConfigId) ? base.techOrdersData : base.tradingPostData;
+  const auto& post = base.*PostFor(buildingConfigId);
   return post ? &*post : nullptr;
 }
 
