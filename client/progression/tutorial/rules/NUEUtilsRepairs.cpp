@@ -1,6 +1,8 @@
 // Repairs after a start in the middle of a module, and developer tools.
 
 #include <algorithm>
+#include <initializer_list>
+#include <utility>
 
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/runtime/Time.h"
@@ -129,25 +131,32 @@ std::string_view NUEUtils::GetCraftBladesModule(const NUEData& progress) {
   return progress.version < 2 ? NUE_MODULE_CRAFT_BLADES : NUE_MODULE_CRAFT_BLADES_2;
 }
 
+// If the tutorial has stopped at a step in the list, continues with the step that repairs it. The list has the end of
+// each id, without `steps` or `repairs` in front.
+static bool GoToRepair(NUEData& progress, const std::string& steps, const std::string& repairs,
+                       std::initializer_list<std::pair<const char*, const char*>> repairOf) {
+  for (const auto& [step, repair] : repairOf) {
+    if (progress.currentStep != steps + step) continue;
+    progress.currentStep = repairs + repair;
+    return true;
+  }
+  return false;
+}
+
 bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
   constexpr std::int32_t kWanted = 3;
   if (!IsMidModule(progress, GetCraftBladesModule(progress))) return false;
   if (const auto building = FindCrafter("ShamanHut", "CrafterArsenal")) Collect(*building);
   if (!onStartup) return true;
   const std::string version = progress.version > 1 ? "new" : "";
-  const std::string step = OwnStep("craft_rocks_" + version), repair = OwnStep("craft_rocks_fixup_" + version);
+  const std::string steps = OwnStep("craft_rocks_" + version), repairs = OwnStep("craft_rocks_fixup_" + version);
   const bool hasAll =
       LocalPlayerUtils::GetInventoryCount(BySide("craft_shaman_favor", "craft_kovant_troop_a")) >= kWanted;
-  if (progress.currentStep == step + "_04") {
-    progress.currentStep = repair + "_1";
-  } else if (progress.currentStep == step + "_05") {
-    progress.currentStep = repair + "_2";
-  } else if (progress.currentStep == step + "_06") {
-    progress.currentStep = repair + "_3";
-  } else if (progress.currentStep == step + "_07" && !hasAll) {
-    progress.currentStep = repair + "_4";
-  } else if (hasAll) {
+  if (GoToRepair(progress, steps, repairs, {{"_04", "_1"}, {"_05", "_2"}, {"_06", "_3"}})) return true;
+  if (hasAll) {
     CompleteModule(progress.currentModule);
+  } else {
+    GoToRepair(progress, steps, repairs, {{"_07", "_4"}});
   }
   return true;
 }
@@ -164,15 +173,9 @@ bool NUEUtils::FixupCompletedHarvest(NUEData& progress, bool onStartup) {
 bool NUEUtils::FixupUpgradeCommander(NUEData& progress, bool onStartup) {
   if (!IsMidModule(progress, NUE_MODULE_CMDR_QUEST)) return false;
   if (!onStartup) return true;
-  if (progress.currentStep == OwnStep("cmdr_quest_08")) {
-    progress.currentStep = OwnStep("cmdr_quest_fixup_1");
-  } else if (progress.currentStep == OwnStep("cmdr_quest_09")) {
-    progress.currentStep = OwnStep("cmdr_quest_fixup_2");
-  } else if (progress.currentStep == OwnStep("cmdr_quest_10")) {
-    progress.currentStep = OwnStep("cmdr_quest_fixup_3");
-  } else if (progress.currentStep == OwnStep("cmdr_quest_11")) {
-    CompleteModule(progress.currentModule);
-  }
+  GoToRepair(progress, OwnStep("cmdr_quest"), OwnStep("cmdr_quest_fixup"),
+             {{"_08", "_1"}, {"_09", "_2"}, {"_10", "_3"}});
+  if (progress.currentStep == OwnStep("cmdr_quest_11")) CompleteModule(progress.currentModule);
   return true;
 }
 
