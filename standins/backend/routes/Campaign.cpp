@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/progression/CampaignRules.h"
 #include "engine/core/Class.h"
@@ -65,8 +66,7 @@ void CollectAll(Call& call, const Json& command) {
   // The time never goes back, or the player could collect a day twice.
   const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
   // Each day is paid once, whatever the time zone.
-  constexpr std::int64_t kDay = 86400;
-  const std::int64_t day = (now + player.Timezone()) / kDay, lastDay = call.player["campaignDay"].Integer();
+  const std::int64_t day = (now + player.Timezone()) / Hux::Time::kDay, lastDay = call.player["campaignDay"].Integer();
   const bool isPaid = now >= CampaignRules::NextRefresh(data, player) && day <= lastDay;
   if (isPaid || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();
   Give(call, CampaignRules::Collect(data, player, now));

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "engine/core/Text.h"
@@ -99,9 +100,9 @@ void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
 
 // Counts a friend whom the player adds. Returns false if there were too many today.
 bool CountFriend(Call& call) {
-  constexpr std::int64_t kMaxPerDay = 50, kDay = 86400;
+  constexpr std::int64_t kMaxPerDay = 50;
   Json added = TableAt(call.player, "friendsAdded");
-  const std::int64_t today = call.Now() / kDay, count = added["day"] == today ? added["count"].Integer() : 0;
+  const std::int64_t today = call.Now() / Hux::Time::kDay, count = added["day"] == today ? added["count"].Integer() : 0;
   added.Set("day", today);
   added.Set("count", count + 1);
   return count < kMaxPerDay;

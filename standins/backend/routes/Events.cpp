@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
@@ -31,8 +32,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr std::int64_t kCounting = 60;  // seconds from the end until the results are final
-constexpr std::int64_t kKept = 86400;   // seconds for which an event with unclaimed prizes stays
+constexpr std::int64_t kCounting = 60;           // seconds from the end until the results are final
+constexpr std::int64_t kKept = Hux::Time::kDay;  // seconds for which an event with unclaimed prizes stays
 constexpr std::size_t kPage = 25;
 
 class EventPlans : public Service {
@@ -392,7 +393,7 @@ Json ListEvents(Call& call) {
 
 void GiveEvents(Call& call) {
   const Json list = ListEvents(call);
-  std::int64_t next = call.Now() + 86400;
+  std::int64_t next = call.Now() + Hux::Time::kDay;
   for (const Json& event : list["events"].Items()) {
     for (const char* time : {"start", "end", "final"}) {
       if (event[time].Integer() >= call.Now()) next = std::min(next, event[time].Integer() + 1);

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesIndexer.h"
@@ -35,14 +36,13 @@ class GoalBook : public Service {
 
 bool IsOfTheDay(const Json& stat) { return stat["r_interval"].Integer() > 0; }
 
-constexpr std::int64_t kDay = 86400;
 std::int64_t LocalTimeOf(const Call& call, const Json& player) { return call.Now() + Dot::Long("user.tz", player); }
 
 // Returns the player's counts, and what they have claimed today. Starts a new day if one has begun for the player.
 // Changing the time zone never leads back to an earlier day.
 Json GoalsOf(Call& call, const Json& player) {
   Json own = call.world[fmt::format("goals-{}", Uid(player))];
-  const std::int64_t day = LocalTimeOf(call, player) / kDay;
+  const std::int64_t day = LocalTimeOf(call, player) / Hux::Time::kDay;
   if (own["day"].Integer() < day) {
     own.Set("day", day);
     own.Set("claimed", Json::Table());
@@ -146,15 +146,15 @@ void ClaimBonus(Call& call) {
   std::string_view minutes = bonus["tod"].Text();
   const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
   const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
-  const std::int64_t time = LocalTimeOf(call, call.player), day = time / kDay;
-  const std::int64_t since = time % kDay - start;  // seconds since the bonus opened
+  const std::int64_t time = LocalTimeOf(call, call.player), day = time / Hux::Time::kDay;
+  const std::int64_t since = time % Hux::Time::kDay - start;  // seconds since the bonus opened
   const Json own = GoalsOf(call, call.player);
   Json claimed = TableAt(own, "bonuses"), days = TableAt(own, "bonusDays");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   // Each day counts once, whatever the time zone. Claims saved by older versions have a time, but no day.
   const bool isClaimed = day <= days[id].Integer() || call.Now() - claimed[id].Integer() <= since;
   const std::string_view previous = bonus["prereq_bonus"].Text();  // has to be claimed first; may be empty
-  const bool isPreviousClaimed = previous.empty() || call.Now() - claimed[previous].Integer() < kDay;
+  const bool isPreviousClaimed = previous.empty() || call.Now() - claimed[previous].Integer() < Hux::Time::kDay;
   if (!isOpen || isClaimed || !isPreviousClaimed) return call.Refuse();
   claimed.Set(id, call.Now());
   days.Set(id, day);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/runtime/Time.h"
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRows.h"
@@ -26,7 +27,6 @@ using engine::Json;
 using WorldShared::HexUtils;
 
 constexpr int kTiers = 3;
-constexpr std::int32_t kDay = 86400;
 
 void Shuffle(auto& items, RandomMC& random) {
   WorldShared::CommonUtils::Shuffle(items,
@@ -265,7 +265,7 @@ AvE::InstanceData MakeMap(const Json& plan, const AvERules::Kind& kind, std::str
   map.aveConfigId = run.aveConfigId;
   map.startTS = run.startTS;
   map.endTS = run.endTS;
-  map.purchaseRefreshTS = run.startTS + kDay;
+  map.purchaseRefreshTS = run.startTS + Hux::Time::kDay;
   map.mapWidth = static_cast<std::int32_t>(form["width"].Integer());
   map.mapHeight = static_cast<std::int32_t>(form["height"].Integer());
 

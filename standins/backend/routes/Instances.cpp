@@ -6,6 +6,7 @@
 #include <set>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/UnlocksConfig.h"
@@ -193,7 +194,7 @@ void FetchMap(Call& call) {
 // Resets the price of action points, once a day. Every client that shows a map requests this when the day is over, and
 // restarts if it is refused.
 void RefreshPurchases(Call& call) {
-  constexpr std::int64_t kDay = 86400;
+  constexpr int kDay = Hux::Time::kDay;
   Json map = MapOf(call);
   const std::int64_t due = map["purchaseRefreshTS"].Integer(), late = call.Now() - due;
   if (!map.IsNull() && late > 0) {

@@ -8,6 +8,7 @@
 #include <ranges>
 
 #include "client/core/data/Dot.h"
+#include "client/core/runtime/Time.h"
 #include "engine/core/Log.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
@@ -90,10 +91,10 @@ void SetUpNewPlayer(Call& call) {
 // Stores the time zone that the device reports. Accepts a new one only once a day: daily prices reset at the player's
 // midnight, and changing the zone again and again would reset them each time.
 void UpdateTimezone(Call& call) {
-  constexpr std::int64_t kDay = 86'400, kFarthest = 14 * 3600;  // seconds; the latter from UTC to the farthest zone
+  constexpr std::int64_t kFarthest = 14 * 3600;  // seconds from UTC to the farthest zone
   const std::int64_t zone = std::clamp(Dot::Long("tz", call.data), -kFarthest, kFarthest);
   Json user = call.player["user"];
-  if (zone == user["tz"].Integer() || call.Now() < call.player["tzSince"].Integer() + kDay) return;
+  if (zone == user["tz"].Integer() || call.Now() < call.player["tzSince"].Integer() + Hux::Time::kDay) return;
   user.Set("tz", zone);
   call.player.Set("tzSince", call.Now());
 }
