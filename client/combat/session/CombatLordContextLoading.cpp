@@ -209,8 +209,7 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
 std::int32_t CombatLordContext::getPlayerIndex() const {
   const auto& players = m_combatModeInit->combatData->Players;
   const auto indexOf = [&](const auto& fits) {
-    const auto found = std::ranges::find_if(players, fits, &Player::Uid);
-    return found == players.end() ? -1 : static_cast<std::int32_t>(found - players.begin());
+    return engine::IndexOf(players, true, [&](const Player& player) { return fits(player.Uid); });
   };
   const std::int32_t own =
       indexOf([this](std::int64_t uid) { return PlayerManager::IsLocalOrFriendlyPlayer(*simKnob, uid); });

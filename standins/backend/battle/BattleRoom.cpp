@@ -12,6 +12,7 @@
 #include "client/core/simulation/FrameDigest.h"
 #include "client/kernel/HashUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
@@ -365,8 +366,7 @@ Json BattleRoom::AboutThis() const {
 }
 
 int BattleRoom::SeatOf(std::int64_t uid) const {
-  const auto found = std::ranges::find(seats_, uid, &Seat::uid);
-  return CombatInstanceData::IsPlayer(uid) && found != seats_.end() ? static_cast<int>(found - seats_.begin()) : -1;
+  return CombatInstanceData::IsPlayer(uid) ? engine::IndexOf(seats_, uid, &Seat::uid) : -1;
 }
 
 int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {

@@ -8,6 +8,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/BaseDamage.h"
@@ -116,8 +117,8 @@ const Routes routes({{"GET /ave/startCombat/", InSquad<StartCombat>}});
 }  // namespace
 
 AvE::NPCData* FreeEnemyOn(AvE::NodeData& node) {
-  const auto enemy = std::ranges::find_if(node.npcData, &AvE::NPCData::IsAvailable);
-  return node.status == AvE::NodeStatus::Actionable && enemy != node.npcData.end() ? &*enemy : nullptr;
+  if (node.status != AvE::NodeStatus::Actionable) return nullptr;
+  return engine::FindIf(node.npcData, &AvE::NPCData::IsAvailable);
 }
 
 bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
