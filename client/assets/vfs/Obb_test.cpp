@@ -6,6 +6,7 @@
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/assets/ContentTest.h"
 #include "engine/assets/Zip.h"
+#include "engine/core/Await.h"
 
 namespace Hux::FileSystem {
 namespace {
@@ -60,7 +61,7 @@ TEST(Obb, FetchesAndMountsExpansionFileIfThereIsSpace) {
 
     std::vector<Error> results;
     const auto mount = Obb::Mount(100, 30, [&](Error error) { results.push_back(error); });
-    while (mount.IsRunning()) world.RunFrame();
+    EXPECT_TRUE(Until(world, [&] { return !mount.IsRunning(); }));
     EXPECT_EQ(results, std::vector{c.result});
     EXPECT_EQ(shop.fetched, c.fetched);
     EXPECT_EQ(!Manager::Instance().GetUrl(c.name).empty(), c.result == Error::None);

@@ -12,6 +12,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/assets/Zip.h"
+#include "engine/core/Await.h"
 
 namespace Hux::FileSystem {
 namespace {
@@ -26,7 +27,7 @@ struct PackTest : engine::ContentTest {
   PackTest() { manager.GetDriver<FileDriver>()->AddSearchPath(content.Path(), SearchOrder::Last); }
 
   void Finish(const PackDriver::RoutineHandle& routine) {
-    while (routine.IsRunning()) world.RunFrame();
+    EXPECT_TRUE(Until(world, [&] { return !routine.IsRunning(); }));
   }
   void Mount(const std::string& name, std::string_view toc, SearchOrder order = SearchOrder::First) {
     Write("toc.txt", toc);

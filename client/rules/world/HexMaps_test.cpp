@@ -1,13 +1,17 @@
 #include "client/rules/world/HexMaps.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/OpenHexMap.h"
-#include "engine/core/Log.h"
+#include "engine/core/LogForTest.h"
 
 namespace WorldShared {
 namespace {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::IsEmpty;
 
 TEST(HexTypeMap, KnowsTheBiomeOfEveryType) {
   const HexTypeMap map(HexUtils::ParseCSV("0,1,2,3,4\n5,6,199,200,203\n204,208,209,211,-1\n\n\n"));
@@ -33,9 +37,7 @@ struct OpenHexMapTest : testing::Test {
   }
 
   OpenHexMap map{4, 4};
-  std::vector<engine::log::Line> lines;
-  engine::log::Subscription heard =
-      engine::log::Listen([this](const engine::log::Line& line) { lines.push_back(line); });
+  engine::LogForTest log;
 };
 
 TEST_F(OpenHexMapTest, ClosesOccupiedHexes) {
@@ -52,19 +54,16 @@ TEST_F(OpenHexMapTest, ClosesOccupiedHexes) {
   map.Unset({3, 0});
   map.SetLargeRadius({0, 3});
   EXPECT_EQ(Closed(), "....\nxx..\nxxx.\nxxx.\n");
-  EXPECT_TRUE(lines.empty());
+  EXPECT_THAT(log.Take(), IsEmpty());
 }
 
 TEST_F(OpenHexMapTest, KeepsItsCountsWithinBounds) {
   map.OnChanged += [](HexPos) { FAIL(); };
   map.Unset({3, 1});
+  EXPECT_THAT(log.Take(engine::log::Level::Warning),
+              ElementsAre(EndsWith("Z:[..........OpenHexMap]|W| invalid blockerCount =-1 at pos=(3,1)")));
   map.Set({-1, 0});
-  ASSERT_EQ(lines.size(), 2u);
-  EXPECT_EQ(lines[0].level, engine::log::Level::Warning);
-  EXPECT_TRUE(lines[0].text.ends_with("Z:[..........OpenHexMap]|W| invalid blockerCount =-1 at pos=(3,1)"))
-      << lines[0].text;
-  EXPECT_EQ(lines[1].level, engine::log::Level::Error);
-  EXPECT_TRUE(lines[1].text.ends_with("|E| Invalid pos: (-1,0)")) << lines[1].text;
+  EXPECT_THAT(log.Take(engine::log::Level::Error), ElementsAre(EndsWith("|E| Invalid pos: (-1,0)")));
   map.OnChanged = nullptr;
   for (int i = 0; i < 256; ++i) map.Set({1, 1});
   for (int i = 0; i < 255; ++i) map.Unset({1, 1});

@@ -5,6 +5,7 @@
 #include <mutex>
 
 #include "client/sdk/login/FacebookUser.h"
+#include "engine/core/Await.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "standins/backend/HttpServer.h"
@@ -53,7 +54,7 @@ TEST(FacebookAPI, RetriesOnlyServerErrors) {
       result += error.empty() ? reply.ToText() : "failed";
     };
     const auto routine = c.isPost ? api.Post("/me", parameters, callback) : api.Get("/me", parameters, callback);
-    while (routine.IsRunning()) world.RunFrame();
+    EXPECT_TRUE(Until(world, [&] { return !routine.IsRunning(); }));
     EXPECT_EQ(result, c.result);
     const std::lock_guard lock(mutex);
     EXPECT_EQ(calls, std::vector<std::string>(c.calls, c.call));
