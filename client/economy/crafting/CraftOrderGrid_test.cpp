@@ -20,20 +20,25 @@ TEST(CraftOrderGridTest, CardsShrinkUntilAllFitTheirZone) {
   const engine::World world;
   auto& grid = *SceneObject::Create("Grid")->Add<CraftOrderGrid>();
   grid.GridZone = &MakeWidget(1000, 400);
-  struct Case {
-    int cards, rows, columns;
+  struct Fit {
+    int rows, columns;
     float scale;
-    int rowsByHeight, columnsByHeight;
-    float scaleByHeight;
   };
-  for (const Case& it : {Case{1, 1, 5, 1, 1, 5, 1}, Case{10, 2, 5, 1, 2, 5, 1}, Case{12, 2, 6, 0.8333f, 2, 7, 0.6667f},
-                         Case{26, 3, 9, 0.5556f, 3, 10, 0.5f}}) {
-    const auto byWidth = grid.GetGridStatsByWidth(200, 200, it.cards),
-               byHeight = grid.GetGridStatsByHeight(200, 200, it.cards);
-    EXPECT_EQ(std::pair(byWidth.rows, byWidth.columns), std::pair(it.rows, it.columns)) << it.cards;
-    EXPECT_NEAR(byWidth.scale, it.scale, 0.0001f);
-    EXPECT_EQ(std::pair(byHeight.rows, byHeight.columns), std::pair(it.rowsByHeight, it.columnsByHeight)) << it.cards;
-    EXPECT_NEAR(byHeight.scale, it.scaleByHeight, 0.0001f);
+  struct Case {
+    int cards;
+    Fit byWidth, byHeight;
+  };
+  const auto check = [](const auto& stats, const Fit& fit) {
+    EXPECT_EQ(std::pair(stats.rows, stats.columns), std::pair(fit.rows, fit.columns));
+    EXPECT_NEAR(stats.scale, fit.scale, 0.0001f);
+  };
+  for (const Case& it : {Case{.cards = 1, .byWidth = {1, 5, 1}, .byHeight = {1, 5, 1}},
+                         Case{.cards = 10, .byWidth = {2, 5, 1}, .byHeight = {2, 5, 1}},
+                         Case{.cards = 12, .byWidth = {2, 6, 0.8333f}, .byHeight = {2, 7, 0.6667f}},
+                         Case{.cards = 26, .byWidth = {3, 9, 0.5556f}, .byHeight = {3, 10, 0.5f}}}) {
+    SCOPED_TRACE(it.cards);
+    check(grid.GetGridStatsByWidth(200, 200, it.cards), it.byWidth);
+    check(grid.GetGridStatsByHeight(200, 200, it.cards), it.byHeight);
   }
   EXPECT_EQ(grid.GetGridStatsByHeight(2000, 100, 3).columns, 1) << "cards wider than the zone must form one column";
 
