@@ -94,8 +94,8 @@ std::int32_t MarchBuilderRewardsView::GetLocalPower() const {
 
 float MarchBuilderRewardsView::GetPowerRatio() const {
   const auto mine = static_cast<float>(GetLocalPower());
-  const std::int32_t enemys = ArmySelectUtils::GetEnemyArmyPower(Continent(), *props->targetInfo);
-  return enemys > 0 ? mine / static_cast<float>(enemys) : mine;
+  const std::int32_t theirs = ArmySelectUtils::GetEnemyArmyPower(Continent(), *props->targetInfo);
+  return theirs > 0 ? mine / static_cast<float>(theirs) : mine;
 }
 
 bool MarchBuilderRewardsView::IsPlayersEntity() const {
