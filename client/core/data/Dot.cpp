@@ -92,7 +92,7 @@ const Json& Dot::Find(std::string_view path, const Json& obj) {
       if (*index < 0 || static_cast<std::size_t>(*index) >= at->Size()) {
         Debug::Log("Hux.Dot.Find > out of array bounds [index {0} vs. arr size {1}], stopping", *index, at->Size());
       }
-      at = &(*at)[static_cast<std::size_t>(*index)];  // null if out of range
+      at = &(*at)[*index];  // null if out of range
     }
   }
   return *at;
@@ -250,7 +250,7 @@ bool Dot::Set(std::string_view path, Json obj, const Json& value) {
       put(value);
       return true;
     }
-    Json child = obj.IsTable() ? obj[segment] : obj[static_cast<std::size_t>(*index)];
+    Json child = obj.IsTable() ? obj[segment] : obj[*index];
     if (child.IsNull()) {
       std::string_view rest = path;
       child = TextToInteger(engine::TakeUntil('.', rest)) ? Json::List() : Json::Table();

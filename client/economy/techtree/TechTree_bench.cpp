@@ -49,7 +49,7 @@ struct LoreTree {
         }
         nodes.Append(Json::Table({{"id", id}, {"icon", "icn_wood_01"}, {"levels", Json::List({level})}}));
         ids.Append(id);
-        Json(grid[static_cast<std::size_t>(column)]).Append(Json::Table({{"node", id}}));
+        Json(grid[column]).Append(Json::Table({{"node", id}}));
       }
     }
     const Json dimensions = Json::Table({{"x", kColumns}, {"y", kRows}});
