@@ -17,7 +17,7 @@ struct BattlesTest : RoutesTest {
     EXPECT_TRUE(
         Ask("POST /world/assembleAndSendArmy/c1",
             Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 27, "dest_r": 25})")));
-    for (int steps = 0; steps < 1000 && Battles().Size() == 0; ++steps) backend.AddTime(10);
+    EXPECT_TRUE(Wait(10, [&] { return Battles().Size() > 0; }));
   }
   bool HasCamp() {
     bool isThere = false;
@@ -210,7 +210,7 @@ struct FirstBattleTest : RoutesTest {
   void Win() {
     ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/nue-1001",
                     Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 8, "dest_r": 17})")));
-    for (int steps = 0; steps < 1000 && Battles().Size() == 0; ++steps) backend.AddTime(1);
+    ASSERT_TRUE(Wait(1, [&] { return Battles().Size() > 0; }));
     EndBattle(CombatOutcome::Victory);
   }
   bool HasCamp() {

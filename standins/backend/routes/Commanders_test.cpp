@@ -119,7 +119,7 @@ TEST_F(CommandersTest, DriftwoodTalentsBringMoreDriftwoodOnly) {
 TEST_F(CommandersTest, DefeatedCommanderComesHomeWounded) {
   const Json order = Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 27}, {"dest_r", 25}});
   ASSERT_TRUE(Ask("POST /world/assembleAndSendArmy/c1", order));
-  for (int i = 0; i < 100 && Battles().Size() == 0; ++i) backend.AddTime(10);
+  ASSERT_TRUE(Wait(10, [&] { return Battles().Size() > 0; }));
   ASSERT_TRUE(Do("Army/StopAllArmies", R"("onlyCombats": 1)")) << "calling an army off must end its battle";
   backend.AddTime(3600);
   EXPECT_EQ(Has("commanders.1.health"), 0.3);

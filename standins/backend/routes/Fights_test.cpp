@@ -25,8 +25,7 @@ struct FightsTest : RoutesTest {
     ASSERT_TRUE(
         Ask("POST /world/assembleAndSendArmy/c1",
             Hux::JSON::Parse(R"({"commanderId": "cmdr_tl_sahri", "armyId": "0", "dest_q": 28, "dest_r": 28})")));
-    for (int i = 0; i < 100 && !IsThere(who); ++i) backend.AddTime(5);
-    ASSERT_TRUE(IsThere(who));
+    ASSERT_TRUE(Wait(5, [&] { return IsThere(who); }));
   }
   World::Entity Army(std::int64_t who) {
     World::Entity army;

@@ -43,11 +43,6 @@ struct MarchesTest : RoutesTest {
     const Json command = Json::Table({{"eid", whose->eid}, {"itemId", item}});
     Send("buyAndUseItem", R"("cmdData": )" + Json(command.ToText()).ToText());
   }
-  template <class Condition>
-  bool Wait(std::int64_t seconds, const Condition& isSo) {  // moves the clock in steps of that length
-    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
-    return isSo();
-  }
   std::int32_t Wood() {  // how much is left on the map
     std::int32_t left = 0;
     backend.Act([&](Call& call) {
@@ -95,12 +90,10 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   EXPECT_NE(SendOut(-1, 5), "");
   ASSERT_EQ(SendOut(26, 30), "");
   EXPECT_NE(SendOut(26, 30), "") << "a commander who is away must not be sent out again";
-  for (int steps = 0; steps < 600 && !(Army() && Army()->harvestData); ++steps) backend.AddTime(10);
-  ASSERT_TRUE(Army() && Army()->harvestData);
+  ASSERT_TRUE(Wait(10, [&] { return Army() && Army()->harvestData; }));
   EXPECT_EQ(Has("inventory.base_wood"), wood);
   EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "the poorest woods must bring no bonus";
-  for (int steps = 0; steps < 100 && Army(); ++steps) backend.AddTime(1800);
-  ASSERT_FALSE(Army());
+  ASSERT_TRUE(Wait(1800, [&] { return !Army(); }));
   EXPECT_GT(Has("inventory.base_wood"), wood);
   const engine::Json log = backend.State(uid)["account"]["Log"]["logs"], latest = log[log.Size() - 1];
   EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood)

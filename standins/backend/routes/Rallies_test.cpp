@@ -89,11 +89,6 @@ struct RalliesTest : RoutesTest {
     return Find([&](EntityData& each) { return each.uid == whose && each.type == WorldShared::EntityType::Army; }) !=
            nullptr;
   }
-  template <class Condition>
-  bool Wait(std::int64_t seconds, const Condition& isSo) {  // moves the clock in steps of that length
-    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
-    return isSo();
-  }
   std::int64_t Has(std::int64_t whose, const char* path) {
     return Hux::Dot::Find(path, backend.State(whose)["account"]).Integer();
   }

@@ -77,6 +77,11 @@ struct RoutesTest : testing::Test {
     socket.ConnectAsync(Hux::Uri("ws" + backend.Url().substr(4) + "/push?t=" + token), "");
     ASSERT_TRUE(engine::Await([&] { return backend.IsConnected(uid); }, [] {}));
   }
+  // Moves the clock in steps of that length until `isSo` is true. Returns false if that takes too many.
+  bool Wait(std::int64_t seconds, const auto& isSo) {
+    for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
+    return isSo();
+  }
   // Moves the clock at once, as when the computer wakes up. Events that were due meanwhile are late, unlike with
   // AddTime. The socket stays open, because both of its ends were asleep.
   void Sleep(std::int64_t hours) {

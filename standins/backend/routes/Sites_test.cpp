@@ -76,10 +76,6 @@ struct SitesTest : RoutesTest {
     backend.AddTime(1);  // lets armies that were sent there arrive
     return isDone;
   }
-  bool Wait(const std::function<bool()>& isSo) {
-    for (int i = 0; i < 200 && !isSo(); ++i) backend.AddTime(10);
-    return isSo();
-  }
   Json LatestLog() {
     const Json logs = backend.State(uid)["account"]["Log"]["logs"];
     return logs[logs.Size() - 1];
@@ -93,7 +89,7 @@ TEST_F(SitesTest, OnlyAlliancesTakeOpenPlaces) {
   Join("REED");
   EXPECT_NE(MarchTo("ss_storm_stair"), "") << "a closed site must refuse armies";
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait([&] { return Place(kPost).aid == own; }));
+  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == own; }));
   EXPECT_EQ(Defenders(kPost), 1u);
   EXPECT_EQ(Place(kPost).level, 0);
   backend.AddTime(61);
@@ -113,7 +109,7 @@ TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
     }
   });
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait([&] { return Place(kPost).aid == own; }));
+  ASSERT_TRUE(Wait(10, [&] { return Place(kPost).aid == own; }));
   EXPECT_EQ(Defenders(kPost), 1u);
   EXPECT_FALSE(Place(kPost).combatId.size());
   EXPECT_EQ(LatestLog()["combatData"]["tags"], "attacking");
@@ -122,7 +118,7 @@ TEST_F(SitesTest, WinnerOfAFightStaysAtThePost) {
 
 TEST_F(SitesTest, PlayersReadWhoBeatTheirArmyAtAPost) {
   ASSERT_EQ(MarchTo(kPost), "");
-  ASSERT_TRUE(Wait([&] { return Defenders(kPost) == 1; }));
+  ASSERT_TRUE(Wait(10, [&] { return Defenders(kPost) == 1; }));
   backend.Act([&](Call& call) {
     WorldShared::EntityData raider = *CompanionsOf(call, *World::Of(call).FindEntity(kPost)).front();
     raider.eid = "raider";
@@ -131,7 +127,7 @@ TEST_F(SitesTest, PlayersReadWhoBeatTheirArmyAtAPost) {
     WorldShared::ArmyPowerUtils::WriteArmyPower(raider, 1'000'000);
     BeginSiege(call, raider);
   });
-  ASSERT_TRUE(Wait([&] { return LatestLog()["combatData"]["tags"].Text() == "defending"; }));
+  ASSERT_TRUE(Wait(10, [&] { return LatestLog()["combatData"]["tags"].Text() == "defending"; }));
   const Json battle = LatestLog()["combatData"];
   EXPECT_EQ(battle["myCommander"], "cmdr_tl_sahri");
   EXPECT_EQ(battle["myCommanderHealth"], 0);
@@ -190,10 +186,10 @@ TEST_F(SitesTest, MembersWhoJoinTheHoldersLateGetNoGoods) {
 TEST_F(SitesTest, SiteWaitsForARunningBattle) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", rivals}})));
   ASSERT_EQ(MarchTo(kSite), "");
-  ASSERT_TRUE(Wait([&] { return Place(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
+  ASSERT_TRUE(Wait(10, [&] { return Place(kSite).groupData->state == WorldShared::GroupState::Fighting; }));
   ASSERT_TRUE(Change(kSite, Json::Table({{"state", "Contested"}, {"seconds", 0}})));
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Overtime);
-  ASSERT_TRUE(Wait([&] { return Place(kSite).ssState != SacredSiteState::Overtime; }));
+  ASSERT_TRUE(Wait(10, [&] { return Place(kSite).ssState != SacredSiteState::Overtime; }));
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
 }
 
@@ -213,11 +209,12 @@ TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
     const auto xp = std::ranges::find(post.attributes, EntityAttribute::SACRED_SITE_XP, &EntityAttribute::type);
     return xp == post.attributes.end() ? 0 : xp->data;
   };
-  EXPECT_TRUE(Wait([&] { return strength() == 508; })) << strength();
+  EXPECT_TRUE(Wait(10, [&] { return strength() == 508; })) << strength();
   ASSERT_TRUE(Do("SacredSite/DonateItems", order));
   EXPECT_EQ(Has("inventory.base_wood"), 800);
   ASSERT_TRUE(Change(kPost, Json::Table({{"aid", rivals}})));
-  EXPECT_TRUE(Wait([&] { return Has("inventory.base_wood") == 900; })) << "goods that arrive too late must be returned";
+  EXPECT_TRUE(Wait(10, [&] { return Has("inventory.base_wood") == 900; }))
+      << "goods that arrive too late must be returned";
 }
 
 }  // namespace
