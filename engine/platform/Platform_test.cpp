@@ -37,7 +37,7 @@ TEST(Platform, OpensPagesAndNothingElse) {
   const std::string programs = std::getenv("PATH");
   setenv("PATH", "/nowhere::/nor/here", 1);
   platform::Begin(true);
-  EXPECT_FALSE(platform::OpenUrl("https://example.com")) << "without a browser on the PATH no page can open";
+  EXPECT_FALSE(platform::OpenUrl("https://example.com")) << "opening a page must fail without a browser on the PATH";
   EXPECT_TRUE(platform::OpenedUrls().empty());
   platform::Begin(false);
   setenv("PATH", programs.c_str(), 1);

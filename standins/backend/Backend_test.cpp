@@ -450,11 +450,12 @@ TEST(BackendTest, DamagedRecordsAffectNobodyElse) {
   Client ada(backend);
   const Client newcomer(backend, "dev2");
   EXPECT_THAT(ada.token, StartsWith("S-1001-"));
-  EXPECT_THAT(newcomer.token, StartsWith("S-1003-")) << "1002 still belongs to the player whose record is damaged";
+  EXPECT_THAT(newcomer.token, StartsWith("S-1003-")) << "a player whose record is damaged must keep their id, 1002";
   EXPECT_EQ(ada.Post("/account/name", R"("name":"Ada")")["result"]["user"]["name"].Text(), "Ada");
   backend.AddTime(10);
   EXPECT_EQ(backend.State("ticks").Size(), 1u) << "events after a damaged one must still happen";
-  EXPECT_THAT(std::string(engine::AsText(engine::ReadFile(file))), HasSubstr(damaged)) << "it can be repaired by hand";
+  EXPECT_THAT(std::string(engine::AsText(engine::ReadFile(file))), HasSubstr(damaged))
+      << "the damaged record must stay, so that it can be repaired by hand";
   EXPECT_FALSE(backend.State("due-1").IsNull()) << "the events of a damaged player must wait for the repair";
 }
 
@@ -519,7 +520,7 @@ TEST(BackendTest, TimeDoesNotGoBackWithTheMachinesClock) {
   EXPECT_NEAR(start(), kHours, kTolerance);
   EXPECT_NEAR(start(), kHours, kTolerance) << "later sessions must not be even further ahead";
   playUntil(-kDays);
-  EXPECT_NEAR(start(), 0, kTolerance) << "after a longer absence, the machine's clock counts again";
+  EXPECT_NEAR(start(), 0, kTolerance) << "after a longer absence, the machine's clock must count again";
   EXPECT_NEAR(start(), 0, kTolerance);
 }
 

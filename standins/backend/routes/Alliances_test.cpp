@@ -465,7 +465,7 @@ TEST_F(AlliancesTest, MapAndMembersSeeWhoJoinsAndLeaves) {
   As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "REED")", other));
   TakePushes(other);
   EXPECT_EQ(As(uid, "POST /alliances/join", fmt::format("\"aid\": \"{}\"", kReed))["members"].Size(), 16u);
-  EXPECT_THAT(TakePushes(uid), Not(HasSubstr("join"))) << "the reply has the alliance";
+  EXPECT_THAT(TakePushes(uid), Not(HasSubstr("join"))) << "the reply has the alliance, so no push must repeat it";
   EXPECT_EQ(TakePushes(other), "join");
   EXPECT_EQ(tagOf(fmt::format("B-{}", uid)), "REED");
   EXPECT_EQ(tagOf("B-4"), "REED");

@@ -21,7 +21,7 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   EXPECT_EQ(Has("inventory.sc"), coins);
   ASSERT_TRUE(Win("ef_1", 1));
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
-  EXPECT_FALSE(End("ef_2", 3)) << "nobody can win two battles at the same moment";
+  EXPECT_FALSE(End("ef_2", 3)) << "two battles must not be won at the same moment";
   backend.AddTime(15);
   ASSERT_TRUE(Win("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
@@ -33,7 +33,7 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   backend.AddTime(15);
   ASSERT_TRUE(End("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "repeating a mastered battle must pay only 20 coins";
-  EXPECT_FALSE(End("ef_1", 3)) << "the same holds for battles that are mastered already";
+  EXPECT_FALSE(End("ef_1", 3)) << "this must also hold for battles that are mastered already";
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20);
   EXPECT_EQ(Has("gamestats.camp"), place) << "an old battle must not move the player's place in the campaign";

@@ -69,7 +69,7 @@ TEST_F(CommandersTest, UpgradesAndUnlocksArePaidFor) {
   EXPECT_EQ(Has("commanders.1.rank"), 2);
   EXPECT_EQ(Has("commanders.1.level"), 3);
   EXPECT_EQ(Has("inventory.shrd_cmdr_tl_ombo"), 10);
-  EXPECT_FALSE(Ask("GET /commanders/rankUp", ombo)) << "without training and shards no rank-up is possible";
+  EXPECT_FALSE(Ask("GET /commanders/rankUp", ombo)) << "a rank-up must need training and shards";
 
   const Json iruwa = Json::Table({{"commanderId", "cmdr_tl_iruwa"}});
   ASSERT_TRUE(Ask("GET /commanders/unlock", iruwa));

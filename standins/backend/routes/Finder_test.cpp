@@ -42,7 +42,8 @@ TEST_F(FinderTest, AnswersEachCommand) {
   EXPECT_EQ(Nearest("FindHarvestableTypeCommand", R"("harvestableType": "", "isRally": true)"), "31,24");
   EXPECT_EQ(Nearest("FindNPCCommanderCommand", R"("commanderId": "nobody")"), "-1,-1");
   EXPECT_EQ(Nearest("FindOutpostOfLevelCommand", R"("level": 1)"), "25,35");
-  EXPECT_EQ(Nearest("FindOutpostOfLevelCommand", R"("level": -1)"), "25,35") << "without a level, any will do";
+  EXPECT_EQ(Nearest("FindOutpostOfLevelCommand", R"("level": -1)"), "25,35")
+      << "without a level, an outpost of any level must be found";
   EXPECT_NE(Nearest("FindItemCommand", R"("type": 0, "itemId": "base_wood")"), "-1,-1");
 }
 

@@ -208,7 +208,7 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   EXPECT_EQ(Victories(), 1);
   ASSERT_EQ(won.rewardOptions.at(uid).size(), 3u);
   for (const AvE::RewardOptionData& option : won.rewardOptions.at(uid)) {
-    EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks is no choice";
+    EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks must not be offered";
   }
   const AvE::RewardOptionData chosen = won.rewardOptions.at(uid)[1];
   const Json choice = Json::Table({{"nodeId", camp.nodeId}, {"rewardIndex", 1}});

@@ -66,7 +66,8 @@ TEST_F(SecondTownTest, ClientNamesThePlayerOfASecondTown) {
   ASSERT_TRUE(Choose("Kovant"));
   ASSERT_TRUE(Choose("Tehlani"));
   ASSERT_NE(Chosen(), uid);
-  EXPECT_EQ(Hux::Dot::String("user.name", backend.State(Chosen())), "") << "it only names players without a name";
+  EXPECT_EQ(Hux::Dot::String("user.name", backend.State(Chosen())), "")
+      << "the backend must leave the name to the client, which only names players without one";
 }
 
 TEST_F(SidesTest, TheTimeZoneChangesAtMostOnceADay) {

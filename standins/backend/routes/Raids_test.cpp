@@ -224,7 +224,7 @@ TEST_F(RaidsTest, AGuardWhoIsAwayDoesNotDefendTheBase) {
                   Json::Table({{"commanderId", "cmdr_tl_ombo"}, {"armyId", "0"}, {"dest_q", 28}, {"dest_r", 28}})));
   EXPECT_EQ(raid()["myCommander"].Text(), "cmdr_tl_sahri") << "another commander at home must defend the base";
   backend.SetState(uid, "account.commanders.0.health", 0);
-  EXPECT_EQ(raid()["combatWon"], true) << "nobody healthy is at home any more";
+  EXPECT_EQ(raid()["combatWon"], true) << "a base without a healthy commander at home must lose";
 }
 
 }  // namespace
