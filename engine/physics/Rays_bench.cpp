@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-void Ray(benchmark::State& state, bool moving) {
+void CastRayAmongColliders(benchmark::State& state, bool moving) {
   World world;
   random::Seed(1);
   std::vector<SceneObject*> objects;
@@ -26,8 +26,8 @@ void Ray(benchmark::State& state, bool moving) {
   }
   benchmark::DoNotOptimize(hits);
 }
-BENCHMARK_CAPTURE(Ray, still, false)->Arg(50)->Arg(5000);
-BENCHMARK_CAPTURE(Ray, moving, true)->Arg(5000);
+BENCHMARK_CAPTURE(CastRayAmongColliders, still, false)->Arg(50)->Arg(5000);
+BENCHMARK_CAPTURE(CastRayAmongColliders, moving, true)->Arg(5000);
 
 }  // namespace
 }  // namespace engine

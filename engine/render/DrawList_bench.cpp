@@ -39,21 +39,21 @@ struct Field {
 };
 
 // The argument is the height of the camera: at 0 it sees a sixth of the objects, from 1000 up none.
-void Collect(benchmark::State& state) {
+void CollectVisibleObjects(benchmark::State& state) {
   Field field;
   field.camera->Owner().SetLocalPosition({0, static_cast<float>(state.range(0)), 0});
   DrawList list;
   for (auto _ : state) list.Collect(*field.camera);
 }
-BENCHMARK(Collect)->Arg(1000)->Arg(0)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CollectVisibleObjects)->Arg(1000)->Arg(0)->Unit(benchmark::kMicrosecond);
 
-void CollectByHand(benchmark::State& state) {
+void CollectVisibleObjectsByHand(benchmark::State& state) {
   Field field;
   for (auto _ : state) {
     for (const SceneObject* object : field.objects) benchmark::DoNotOptimize(object->LocalToWorld()[3].x);
   }
 }
-BENCHMARK(CollectByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CollectVisibleObjectsByHand)->Unit(benchmark::kMicrosecond);
 
 // Compares a frame of 5,000 small pieces of 20 kinds, each a separate object, to a frame of one mesh that combines
 // them.

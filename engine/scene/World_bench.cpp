@@ -22,7 +22,7 @@ struct Busy : Component {
 };
 
 // The argument is the number of idle objects beside the 100 busy ones.
-void Frame(benchmark::State& state) {
+void RunFrame(benchmark::State& state) {
   World world;
   for (int i = 0; i < state.range(0); ++i) {
     SceneObject* object = SceneObject::Create("Idle");
@@ -33,7 +33,7 @@ void Frame(benchmark::State& state) {
   world.RunFrame();
   for (auto _ : state) world.RunFrame();
 }
-BENCHMARK(Frame)->Arg(0)->Arg(10000);
+BENCHMARK(RunFrame)->Arg(0)->Arg(10000);
 
 // 1000 objects: ten branches of 99 leaves.
 SceneObject* MakeTree(SceneObject* root) {
@@ -51,7 +51,7 @@ SceneObject* MakeTree(SceneObject* root) {
   return root;
 }
 
-void CopyByHand(benchmark::State& state) {
+void CopyObjectsByHand(benchmark::State& state) {
   World world;
   for (auto _ : state) {
     SceneObject* made = MakeTree(SceneObject::Create("Root"));
@@ -61,9 +61,9 @@ void CopyByHand(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(CopyByHand);
+BENCHMARK(CopyObjectsByHand);
 
-void Copy(benchmark::State& state) {
+void CopyObjects(benchmark::State& state) {
   World world;
   const SceneObject* source = MakeTree(SceneObject::CreateTemplate("Root"));
   for (auto _ : state) {
@@ -74,17 +74,17 @@ void Copy(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(Copy);
+BENCHMARK(CopyObjects);
 
 // Searches ten thousand objects for a name that none of them has.
-void FindNothing(benchmark::State& state) {
+void FindMissingObject(benchmark::State& state) {
   World world;
   for (int i = 0; i < 10; ++i) MakeTree(SceneObject::Create("Root"));
   for (auto _ : state) benchmark::DoNotOptimize(world.Find("Town/Hut/Door"));
 }
-BENCHMARK(FindNothing);
+BENCHMARK(FindMissingObject);
 
-void FindNothingByHand(benchmark::State& state) {
+void FindMissingObjectByHand(benchmark::State& state) {
   World world;
   for (int i = 0; i < 10; ++i) MakeTree(SceneObject::Create("Root"));
   const std::vector<SceneObject*> objects = world.AllObjects();
@@ -92,7 +92,7 @@ void FindNothingByHand(benchmark::State& state) {
     benchmark::DoNotOptimize(std::ranges::find(objects, std::string_view("Door"), &SceneObject::Name));
   }
 }
-BENCHMARK(FindNothingByHand);
+BENCHMARK(FindMissingObjectByHand);
 
 void TestRef(benchmark::State& state) {
   World world;

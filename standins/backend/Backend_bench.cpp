@@ -81,13 +81,13 @@ void Ask(benchmark::State& state, const std::string& path) {
   state.SetItemsProcessed(state.iterations());
 }
 
-void RequestsThatChangeNothing(benchmark::State& state) { Ask(state, "/bench/nothing"); }
-BENCHMARK(RequestsThatChangeNothing)->Unit(benchmark::kMicrosecond)->UseRealTime();
+void HandleRequest(benchmark::State& state) { Ask(state, "/bench/nothing"); }
+BENCHMARK(HandleRequest)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-void RequestsThatChangeAWorldOf2MB(benchmark::State& state) { Ask(state, "/bench/march"); }
-BENCHMARK(RequestsThatChangeAWorldOf2MB)->Unit(benchmark::kMicrosecond)->UseRealTime();
+void HandleRequestThatChangesTheWorld(benchmark::State& state) { Ask(state, "/bench/march"); }
+BENCHMARK(HandleRequestThatChangesTheWorld)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-void AThousandEventsOfAMonth(benchmark::State& state) {
+void RunThousandEvents(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     const engine::TemporaryFolder folder;
@@ -98,7 +98,7 @@ void AThousandEventsOfAMonth(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations() * kEvents);
 }
-BENCHMARK(AThousandEventsOfAMonth)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(RunThousandEvents)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace standins

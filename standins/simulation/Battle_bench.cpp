@@ -10,7 +10,7 @@ namespace {
 constexpr int kSteps = 3000, kUnits = 100;
 
 // Calculates 100 seconds of a battle in which a hundred units fight all the time, as none of them can die.
-void Step(benchmark::State& state) {
+void SimulateBattle(benchmark::State& state) {
   const RulesForTest rules;
   rules.Write("combat/commander_layouts.json", "{}");
   rules.Write("EntityConfigs.json", R"({
@@ -27,10 +27,10 @@ void Step(benchmark::State& state) {
     for (int step = 0; step < kSteps; ++step) battle.Step();
   }
 }
-BENCHMARK(Step)->Unit(benchmark::kMillisecond);
+BENCHMARK(SimulateBattle)->Unit(benchmark::kMillisecond);
 
 // For comparison: the distances between all units are the least that a step has to calculate.
-void Distances(benchmark::State& state) {
+void CompareDistancesOfUnits(benchmark::State& state) {
   struct Place {
     float x, z;
   };
@@ -51,7 +51,7 @@ void Distances(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(Distances)->Unit(benchmark::kMillisecond);
+BENCHMARK(CompareDistancesOfUnits)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Simulation

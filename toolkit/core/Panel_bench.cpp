@@ -50,13 +50,13 @@ void FirstFrame(benchmark::State& state) {
 }
 BENCHMARK(FirstFrame)->Unit(benchmark::kMicrosecond);
 
-void StillFrame(benchmark::State& state) {
+void IdleFrame(benchmark::State& state) {
   Screen screen;
   for (auto _ : state) Panel::RefreshAll();
 }
-BENCHMARK(StillFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IdleFrame)->Unit(benchmark::kMicrosecond);
 
-void ScrolledFrame(benchmark::State& state) {
+void FrameWithScrolling(benchmark::State& state) {
   Screen screen;
   float y = 0;
   for (auto _ : state) {
@@ -64,16 +64,16 @@ void ScrolledFrame(benchmark::State& state) {
     Panel::RefreshAll();
   }
 }
-BENCHMARK(ScrolledFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameWithScrolling)->Unit(benchmark::kMicrosecond);
 
-void OneChanged(benchmark::State& state) {
+void FrameWithOneChange(benchmark::State& state) {
   Screen screen;
   for (auto _ : state) {
     screen.widgets[250]->MarkAsChanged();
     Panel::RefreshAll();
   }
 }
-BENCHMARK(OneChanged)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameWithOneChange)->Unit(benchmark::kMicrosecond);
 
 // Ten windows of 200 widgets each. In every frame a single widget changes, moves, or is switched on or off.
 struct Windows {

@@ -53,13 +53,13 @@ const std::string& Payload() {
   return payload;
 }
 
-void Read(benchmark::State& state) {
+void ReadJson(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(JSON::Parse(Payload()));
   state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Payload().size()));
 }
-BENCHMARK(Read)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadJson)->Unit(benchmark::kMillisecond);
 
-void ReadByRapidJson(benchmark::State& state) {
+void ReadJsonByRapidJson(benchmark::State& state) {
   for (auto _ : state) {
     rapidjson::Document document;
     document.Parse(Payload().data(), Payload().size());
@@ -67,16 +67,16 @@ void ReadByRapidJson(benchmark::State& state) {
   }
   state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Payload().size()));
 }
-BENCHMARK(ReadByRapidJson)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadJsonByRapidJson)->Unit(benchmark::kMillisecond);
 
-void Write(benchmark::State& state) {
+void WriteJson(benchmark::State& state) {
   const Json tree = JSON::Parse(Payload());
   for (auto _ : state) benchmark::DoNotOptimize(JSON::Stringify(tree));
   state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Payload().size()));
 }
-BENCHMARK(Write)->Unit(benchmark::kMillisecond);
+BENCHMARK(WriteJson)->Unit(benchmark::kMillisecond);
 
-void WriteByRapidJson(benchmark::State& state) {
+void WriteJsonByRapidJson(benchmark::State& state) {
   rapidjson::Document document;
   document.Parse(Payload().data(), Payload().size());
   for (auto _ : state) {
@@ -87,13 +87,13 @@ void WriteByRapidJson(benchmark::State& state) {
   }
   state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Payload().size()));
 }
-BENCHMARK(WriteByRapidJson)->Unit(benchmark::kMillisecond);
+BENCHMARK(WriteJsonByRapidJson)->Unit(benchmark::kMillisecond);
 
-void ReadByPath(benchmark::State& state) {
+void FindInJsonByPath(benchmark::State& state) {
   const Json tree = JSON::Parse(Payload());
   for (auto _ : state) benchmark::DoNotOptimize(Dot::Integer("result.bases.7.army.units.3.count", tree));
 }
-BENCHMARK(ReadByPath);
+BENCHMARK(FindInJsonByPath);
 
 }  // namespace
 }  // namespace Hux

@@ -103,16 +103,16 @@ BENCHMARK(GetAvailableQuestsMinimal)->Unit(benchmark::kMicrosecond);
 
 // ---- A frame in which nothing has changed
 
-void IdleFrame(benchmark::State& state) {
+void QuestGiversIdleFrame(benchmark::State& state) {
   TownWithGivers town;
   SceneObject::Create("Views")->Add<ViewStateTracker>()->Push(ViewStateTracker::GameMode::Region);
   QuestManager manager;
   manager.Init();
   for (auto _ : state) manager.Cog_UpdateTickMain(town.cogs, 0);
 }
-BENCHMARK(IdleFrame);
+BENCHMARK(QuestGiversIdleFrame);
 
-void IdleFrameWithoutCache(benchmark::State& state) {  // what each frame would cost without caching
+void QuestGiversIdleFrameWithoutCache(benchmark::State& state) {  // what each frame would cost without caching
   const TownWithGivers town;
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   for (auto _ : state) {
@@ -120,7 +120,7 @@ void IdleFrameWithoutCache(benchmark::State& state) {  // what each frame would 
       benchmark::DoNotOptimize(QuestUtils::IsQuestFulfilled(log, quest.questId));
   }
 }
-BENCHMARK(IdleFrameWithoutCache);
+BENCHMARK(QuestGiversIdleFrameWithoutCache);
 
 // ---- Speech bubbles of the givers, with a still camera
 
@@ -138,21 +138,21 @@ void BenchIdleFrame(benchmark::State& state, const MakeElement& make) {
   const engine::time::FixedStep step{0.001f};  // as in the game, bubbles check their quests once in many frames
   for (auto _ : state) engine::World::Instance().RunFrame();
 }
-void IdleFrameWithBubbles(benchmark::State& state) {
+void QuestBubblesIdleFrame(benchmark::State& state) {
   BenchIdleFrame(state,
                  [](const std::string& id) { return ViewContext::Element<QuestGiverOverlay>(id, {.giverId = id}); });
 }
-void IdleFrameWithEmptyGroups(benchmark::State& state) {
+void EmptyGroupsIdleFrame(benchmark::State& state) {
   BenchIdleFrame(state, [](const std::string& id) { return ViewContext::Group(id); });
 }
-BENCHMARK(IdleFrameWithBubbles)->Unit(benchmark::kMicrosecond);
-BENCHMARK(IdleFrameWithEmptyGroups)->Unit(benchmark::kMicrosecond);
+BENCHMARK(QuestBubblesIdleFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(EmptyGroupsIdleFrame)->Unit(benchmark::kMicrosecond);
 
 // ---- The rows of a quest that asks for five things, when the player's goods change
 
 constexpr int kRows = 5;
 
-void RefreshRows(benchmark::State& state) {
+void RefreshQuestRows(benchmark::State& state) {
   const TownWithGivers town;
   std::vector<QuestReqRow*> rows;
   for (int i = 0; i < kRows; ++i) {
@@ -165,9 +165,9 @@ void RefreshRows(benchmark::State& state) {
     for (QuestReqRow* row : rows) row->Refresh();
   }
 }
-BENCHMARK(RefreshRows)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RefreshQuestRows)->Unit(benchmark::kMicrosecond);
 
-void SetRowLabels(benchmark::State& state) {
+void SetQuestRowLabels(benchmark::State& state) {
   const TownWithGivers town;
   SceneObject* screen = SceneObject::Create("HUD");
   for (int i = 0; i < kRows; ++i) Hux::Util::AddChild(screen, BundleManager::Load("UI/SharedComponents/QuestReqRow"));
@@ -180,6 +180,6 @@ void SetRowLabels(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(SetRowLabels)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SetQuestRowLabels)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -63,7 +63,7 @@ struct ManyRows {
 };
 
 // Installing blocks the main thread, so it may take at most 5 ms for either size.
-void Install(benchmark::State& state) {
+void InstallRules(benchmark::State& state) {
   const ManyRows rows(static_cast<int>(state.range(0)));
   for (auto _ : state) {
     auto facade = std::make_unique<RulesFacade>();
@@ -73,7 +73,7 @@ void Install(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(Install)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
+BENCHMARK(InstallRules)->Arg(1)->Arg(50)->Unit(benchmark::kMillisecond);
 
 // Looks up ids in random order, like screens that show what the player owns.
 const ManyRows& SmallGame() {

@@ -51,7 +51,7 @@ void CreateOrdersForFourBoats(benchmark::State& state) {
 }
 BENCHMARK(CreateOrdersForFourBoats)->Unit(benchmark::kMicrosecond);
 
-void CreateOrdersByHand(benchmark::State& state) {
+void CreateOrdersForFourBoatsByHand(benchmark::State& state) {
   const Fair fair;
   const RulesFacade& rules = RulesFacade::Instance();
   for (auto _ : state) {
@@ -61,6 +61,6 @@ void CreateOrdersByHand(benchmark::State& state) {
     }
   }
 }
-BENCHMARK(CreateOrdersByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CreateOrdersForFourBoatsByHand)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -43,7 +43,7 @@ void OfAll(benchmark::State& state, auto&& question) {
   state.SetItemsProcessed(state.iterations() * std::ssize(entities));
 }
 
-void ProgressByHand(benchmark::State& state) {
+void GetMarchProgressByHand(benchmark::State& state) {
   OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
     const EntityPosData& pos = entity.pos;
     const std::int64_t now = context.clock().GetTime();
@@ -53,17 +53,17 @@ void ProgressByHand(benchmark::State& state) {
     return std::clamp(elapsed / whole, 0.001f, 0.999f);
   });
 }
-BENCHMARK(ProgressByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetMarchProgressByHand)->Unit(benchmark::kMicrosecond);
 
-void Progress(benchmark::State& state) {
+void GetMarchProgress(benchmark::State& state) {
   OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
     if (!MovementUtils::IsMoving(entity)) return 1.0f;
     return MovementUtils::GetProgress(context, entity);
   });
 }
-BENCHMARK(Progress)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetMarchProgress)->Unit(benchmark::kMicrosecond);
 
-void HealthByHand(benchmark::State& state) {
+void GetArmyHealthByHand(benchmark::State& state) {
   OfAll(state, [](const ContinentContext& context, const EntityData& entity) {
     const std::int64_t now = context.clock().GetTime();
     double health = 0;
@@ -77,13 +77,13 @@ void HealthByHand(benchmark::State& state) {
     return isKnown ? static_cast<float>(health) : 1;
   });
 }
-BENCHMARK(HealthByHand)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetArmyHealthByHand)->Unit(benchmark::kMicrosecond);
 
-void Health(benchmark::State& state) {
+void GetArmyHealth(benchmark::State& state) {
   OfAll(state,
         [](const ContinentContext& context, EntityData& entity) { return EntityUtils::GetHealth(context, entity); });
 }
-BENCHMARK(Health)->Unit(benchmark::kMicrosecond);
+BENCHMARK(GetArmyHealth)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace WorldShared

@@ -75,7 +75,7 @@ void Hear(benchmark::State& state, std::vector<std::unique_ptr<Reader>>& readers
   state.SetItemsProcessed(state.iterations() * kMessages);
 }
 
-void AThousandMessagesForEight(benchmark::State& state) {
+void SendThousandMessagesToEightPlayers(benchmark::State& state) {
   const engine::TemporaryFolder folder;
   Backend backend({.state = folder.Path()});
   std::vector<std::unique_ptr<Reader>> readers;
@@ -91,9 +91,9 @@ void AThousandMessagesForEight(benchmark::State& state) {
     backend.Act([&](Call& call) { call.Get<ChatRooms>().Say(call, 4, "general--1", text); });
   });
 }
-BENCHMARK(AThousandMessagesForEight)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SendThousandMessagesToEightPlayers)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-void AsManyBareBytes(benchmark::State& state) {
+void SendThousandMessagesToEightPlayersByHand(benchmark::State& state) {
   std::mutex mutex;
   std::set<MessageSocket*> sockets;
   const HttpServer server([&](const HttpRequest& request, HttpAnswer& answer) {
@@ -116,7 +116,7 @@ void AsManyBareBytes(benchmark::State& state) {
   });
   readers.clear();
 }
-BENCHMARK(AsManyBareBytes)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SendThousandMessagesToEightPlayersByHand)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace standins

@@ -16,7 +16,7 @@ double Seconds(Clock::duration time) { return std::chrono::duration<double>(time
 
 // A request over a reused connection, from its start until its body has been read. `timesLibcurl` compares it with the
 // same exchange by libcurl; the two take turns.
-void Request(benchmark::State& state) {
+void SendRequest(benchmark::State& state) {
   const auto answerAll = [](PeerForTest::Connection client) {
     while (!client.ReadHead().empty()) client.Send("HTTP/1.1 200 OK\r\nContent-Length: 13\r\n\r\n{\"result\":{}}");
   };
@@ -47,10 +47,10 @@ void Request(benchmark::State& state) {
   state.counters["timesLibcurl"] = ours / theirs;
   if (peer.connections != 1 || other.connections != 1) state.SkipWithError("a connection was not kept");
 }
-BENCHMARK(Request)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(SendRequest)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 // Messages of two frames, as on the push socket.
-void Frames(benchmark::State& state) {
+void ReceiveWebSocketFrames(benchmark::State& state) {
   constexpr int kBatch = 10'000;
   std::string batch;
   for (int i = 0; i < kBatch; ++i) {
@@ -80,7 +80,7 @@ void Frames(benchmark::State& state) {
   wanted = -1;
   socket.Dispose();
 }
-BENCHMARK(Frames)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(ReceiveWebSocketFrames)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Hux::Net
