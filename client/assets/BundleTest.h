@@ -15,7 +15,7 @@ namespace Hux {
 
 // For tests: creates bundles that contain texts, and provides a driver for them.
 struct BundleTest : engine::ContentTest {
-  struct TestDriver : FileSystem::Driver {
+  struct DriverForTest : FileSystem::Driver {
     std::string name = "test";
     bool isRemote = false;
     std::string Name() const override { return name; }
@@ -33,7 +33,7 @@ struct BundleTest : engine::ContentTest {
     bundles.Register(name, UrlOf(name + ".bundle"), entry, &driver);
   }
 
-  TestDriver driver;
+  DriverForTest driver;
   AssetBundleManager& bundles = AssetBundleManager::Instance();
 };
 

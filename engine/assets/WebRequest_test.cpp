@@ -18,9 +18,9 @@ namespace engine {
 namespace {
 
 // A local server that answers each request by its path, and records the last request.
-class TestServer {
+class ServerForTest {
  public:
-  TestServer() {
+  ServerForTest() {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -31,7 +31,7 @@ class TestServer {
     url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
     thread_ = std::thread([this] { Serve(); });
   }
-  ~TestServer() {
+  ~ServerForTest() {
     shutdown(socket_, SHUT_RDWR);
     thread_.join();
     close(socket_);
@@ -79,7 +79,7 @@ struct WebRequestTest : ContentTest {
     request->Wait();
     return request;
   }
-  TestServer server;
+  ServerForTest server;
   const std::string file = content.Path() + "/answer";
 };
 

@@ -13,7 +13,7 @@ namespace {
 using namespace std::chrono_literals;
 using Net::PeerForTest;
 
-struct TestEndPoint : WebSocketEndPoint {
+struct EndPointForTest : WebSocketEndPoint {
   using WebSocketEndPoint::Update, WebSocketEndPoint::WebSocketEndPoint;
 };
 
@@ -27,7 +27,7 @@ TEST(WebSocketEndPointTest, CallsProceduresAndReconnects) {
     client.SendText(R"([1,1,null,"done"])");
     client.WaitForEnd();
   });
-  TestEndPoint endPoint("ws://" + peer.server, {.KeepAlive = true});
+  EndPointForTest endPoint("ws://" + peer.server, {.KeepAlive = true});
   const auto runUntil = [&](const std::function<bool()>& isSo) {
     EXPECT_TRUE(engine::Await(isSo, [&] {
       world.RunFrame();

@@ -16,7 +16,7 @@ using engine::Vector3;
 using testing::ElementsAre;
 
 // Records which of its functions are called.
-struct TestFilm : CinematicController {
+struct FilmForTest : CinematicController {
   static inline std::string diary;
   void Begin() override { diary += "begin "; }
   void Skip() override {
@@ -32,7 +32,7 @@ struct TestFilm : CinematicController {
     End();
   }
 };
-REGISTER_CLASS(TestFilm, CinematicController);
+REGISTER_CLASS(FilmForTest, CinematicController);
 
 // A cinematic of one second, in steps of 0.1 seconds.
 struct CinematicTest : engine::ContentTest {
@@ -116,8 +116,8 @@ TEST_P(CinematicEndingTest, StartAndEndAreReportedOnce) {
   using ReactiveViewLayer::Dispatcher;
   Dispatcher::RegisterHandler(&ear, &Ear::OnStarted);
   Dispatcher::RegisterHandler(&ear, &Ear::OnEnded);
-  TestFilm::diary.clear();
-  film->Child(0)->Add<TestFilm>();
+  FilmForTest::diary.clear();
+  film->Child(0)->Add<FilmForTest>();
 
   CinematicManager& films = CinematicManager::Instance();
   EXPECT_TRUE(films.Play("film", 7));
@@ -125,7 +125,7 @@ TEST_P(CinematicEndingTest, StartAndEndAreReportedOnce) {
   GetParam().end(world);
   Frames(20);
   EXPECT_THAT(ear.heard, ElementsAre("+film", "-film"));
-  EXPECT_EQ(TestFilm::diary, GetParam().diary);
+  EXPECT_EQ(FilmForTest::diary, GetParam().diary);
   EXPECT_FALSE(world.IsLoaded("film"));
   EXPECT_TRUE(films.cinematicData.IsEmpty());
   Dispatcher::UnregisterHandler(&ear, &Ear::OnStarted);
