@@ -41,10 +41,12 @@ void EndCombat(Call& call, const Json& command) {
     return call.Refuse();
   }
   if (score == 0) return;
-  constexpr std::int64_t kMinMS = 15'000;  // nobody can win two battles in less time
-  const std::int64_t now = MomentOf(call, command);
-  if (now < call.player["campaignWonAt"].Integer() + kMinMS) return call.Refuse();
-  call.player.Set("campaignWonAt", now);
+  // Nobody wins two battles in less than 15 seconds. But victories can arrive late, and then together, so what counts
+  // is whether the player can have won this one in the last minute.
+  constexpr std::int64_t kMinMS = 15'000;
+  const std::int64_t earliest = std::max(call.player["campaignWonAt"].Integer() + kMinMS, call.NowMS() - kMaxDelay);
+  if (earliest > call.NowMS()) return call.Refuse();
+  call.player.Set("campaignWonAt", earliest);
   const std::int32_t before = CampaignRules::StarsOf(data, node);
   CampaignRules::Record(data, node, score);
   Store(call, data);

@@ -21,28 +21,35 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   EXPECT_EQ(Has("inventory.sc"), coins);
   ASSERT_TRUE(Win("ef_1", 1));
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
-  EXPECT_FALSE(End("ef_2", 3)) << "two battles must not be won at the same moment";
-  backend.AddTime(15);
   ASSERT_TRUE(Win("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250);
   EXPECT_EQ(Has("res.hc.v"), pearls + 10);
 
-  backend.AddTime(15);
   ASSERT_TRUE(Win("ef_2", 2));
   const double place = Has("gamestats.camp");
-  backend.AddTime(15);
   ASSERT_TRUE(End("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "repeating a mastered battle must pay only 20 coins";
-  EXPECT_FALSE(End("ef_1", 3)) << "this must also hold for battles that are mastered already";
   EXPECT_TRUE(End("ef_1", 0));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20);
   EXPECT_EQ(Has("gamestats.camp"), place) << "an old battle must not move the player's place in the campaign";
 }
 
+TEST_F(CampaignRoutesTest, VictoriesCanArriveTogetherButNotAllComeInOneMoment) {
+  const auto count = [&] {
+    int victories = 0;
+    while (victories < 20 && End("ef_1", 3)) ++victories;
+    return victories;
+  };
+  EXPECT_EQ(count(), 5) << "a minute has room for five battles of 15 seconds, with the one that ended as it began";
+  EXPECT_EQ(count(), 0);
+  backend.AddTime(15);
+  EXPECT_EQ(count(), 1);
+}
+
 TEST_F(CampaignRoutesTest, ADayIsCollectedOnce) {
   constexpr std::int64_t kDay = 86400;
   ASSERT_TRUE(Win("ef_1", 3));
-  const std::int64_t midnight = ((backend.Now() + 15) / kDay + 1) * kDay;  // the next victory takes 15 seconds
+  const std::int64_t midnight = (backend.Now() / kDay + 1) * kDay;
   backend.AddTime(static_cast<double>(midnight + 5 - backend.Now()));
   ASSERT_TRUE(CollectAt(midnight + 5));
   EXPECT_FALSE(CollectAt(midnight + 5));
