@@ -53,7 +53,8 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
   auto input = ChatInputBar(channel);
   std::string why;
   const bool tellsWhy = !channel->CanPost(why) && !why.empty();
-  if (hasHeader || IsConnected()) {  // the search doesn't need the chat server
+  const bool isShown = hasHeader || IsConnected();  // the search doesn't need the chat server
+  if (isShown) {
     const float offset = static_cast<float>(chat_->HistoryOffset) - (hasHeader ? kHeaderHeight : 0);
     history->Add(Element<ChannelHistoryView>("ChannelHistory",
                                              {.channel = channel,
@@ -69,7 +70,7 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
   const bool areBelow = chat_->NewMessageVisibilityState == NewMessageVisibilityState::Down;
   const bool areAbove =
       chat_->ShouldShowNewMessageSeperator && chat_->NewMessageVisibilityState == NewMessageVisibilityState::Up;
-  if (areBelow || areAbove) {
+  if (isShown && (areBelow || areAbove)) {
     const float angle = areAbove ? 90 : 270;
     auto button = overRows->Add(Bind("NewMessageContainer"))
                       ->Add(Prefab("NewMessageButton", "UI/SharedComponents/Chat/NewMessagesButton",

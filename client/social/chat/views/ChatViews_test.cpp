@@ -268,6 +268,19 @@ TEST_F(ChatViewsTest, IdleChatAllocatesLittleAndLeavesNoObjects) {
   EXPECT_EQ(count(), left);
 }
 
+TEST_F(ChatViewsTest, SpinnerOfALostConnectionHasNoArrowToNewMessages) {
+  const auto has = [&](const char* name) { return Hux::Util::GetObjectExactMatch(frame_, name) != nullptr; };
+  backend.Fail({.route = "/chat/token", .times = 5, .status = 500});
+  backend.DropSockets();
+  ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
+  Dispatcher::Dispatch(SetNewMessageVisibiltyState{NewMessageVisibilityState::Down});
+  Show(ViewContext::Element<ChatPopupControllerView>("Chat", "UI/SharedComponents/Chat/ChatPopupWidget", {},
+                                                     ViewContext::Flags::LoadPrefabSync));
+  EXPECT_TRUE(Until([&] { return has("ChatDisconnected"); }));
+  Settle();
+  EXPECT_FALSE(has("NewMessageButton"));
+}
+
 TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   std::string room = "general--1";
   const auto say = [&](const std::string& text, const engine::Json& attributes = engine::Json::Table()) {
