@@ -119,6 +119,11 @@ void GameModeCog::TransitionIfPossible(std::string_view modeName, engine::Value 
   if (GameModeCog* modes = GetInstance()) modes->TransitionTo(modeName, std::move(data));
 }
 
+bool GameModeCog::IsTransitioning() {
+  const GameModeCog* modes = GetInstance();
+  return modes && !modes->m_stateMap.contains(modes->GetCurrentStateName());
+}
+
 void GameModeCog::Cog_UpdateTickMain(WylCommon::CogManager&, float dt) {
   UpdatePhysicsSimulation(dt);
   m_stateMachine.Update(dt);

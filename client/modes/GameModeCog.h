@@ -64,7 +64,7 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
                     std::optional<TransitionType> transitionOverride = {});
   // For the developers' menu, which can be used before there are modes. Does nothing then.
   static void TransitionIfPossible(std::string_view modeName, engine::Value data = {});
-  bool IsTransitioning() const { return !m_stateMap.contains(GetCurrentStateName()); }
+  static bool IsTransitioning();  // false while no client is running
   // Returns the name of the current mode, or "t_to_..." during a change.
   const std::string& GetCurrentStateName() const { return m_stateMachine.GetCurrentState(); }
   GameMode* getMode(std::string_view id) const;  // null if there is none

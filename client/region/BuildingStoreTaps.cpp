@@ -71,8 +71,7 @@ void IgnoreSecondTap() {
 }  // namespace
 
 void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  if (modes && modes->IsTransitioning()) return;
+  if (WylGameplay::GameModeCog::IsTransitioning()) return;
   if (!IsEnabled(GameElement::BUILDING_TAP)) return NUECover::RefuseTap();
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   const Building building = GetBuildingData(entityId);

@@ -127,7 +127,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
 // Restarts the game, even in the middle of a startup. Does nothing if startup mode is already asking the player whether
 // to begin. Waits for a running mode transition to end, because TransitionTo is ignored until then.
 static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) {
-  while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
+  while (GameModeCog::IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();
   if (!modes) co_return;
   const bool isAtStartup = modes->GetCurrentStateName() == GameModeCog::MODE_STARTUP;

@@ -93,8 +93,7 @@ void NetworkStateComponent::ComponentWillUnmount() {
 }
 
 void NetworkStateComponent::CheckTransition() {
-  const GameModeCog* modes = GameModeCog::GetInstance();
-  const bool isTransitioning = modes && modes->IsTransitioning();
+  const bool isTransitioning = GameModeCog::IsTransitioning();
   if (std::exchange(m_lastIsTransitioning, isTransitioning) != isTransitioning) MarkDirty();
 }
 

@@ -56,7 +56,7 @@ void NoxCriticalError::OnUpdateGooglePlay() {
 
 // Waits for a running mode transition to end, because TransitionTo is ignored until then.
 static engine::Routine RestartWhenPossible() {
-  while (GameModeCog::GetInstance() && GameModeCog::GetInstance()->IsTransitioning()) co_await engine::NextFrame();
+  while (GameModeCog::IsTransitioning()) co_await engine::NextFrame();
   if (GameModeCog* modes = GameModeCog::GetInstance()) modes->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 

@@ -27,7 +27,7 @@ bool DeviceNotifCog::ProcessNotifs(StartupRuntimeInfo& info) const {
   info.useLocale = entry.useLocale;
   if (!entry.pvpNotifBattleKnobId.empty()) {
     Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(entry.pvpNotifBattleKnobId, false, 0);
-    return GameModeCog::GetInstance()->IsTransitioning();
+    return GameModeCog::IsTransitioning();
   }
   engine::Value data;
   if (entry.useLaunchPointGameMode == GameModeCog::MODE_WORLD) {

@@ -87,8 +87,7 @@ void UISurfaceQueueManager::SelectNext() {
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState state = tracker ? tracker->CurrentState() : ViewState();
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  const bool isNowhere = state.GMode == ViewState::GameMode::None || (modes && modes->IsTransitioning());
+  const bool isNowhere = state.GMode == ViewState::GameMode::None || WylGameplay::GameModeCog::IsTransitioning();
   const bool fights = state.GMode == ViewState::GameMode::Combat;
   if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&

@@ -108,19 +108,14 @@ static engine::Routine LeaveAfterResults(std::weak_ptr<WylGameplay::CombatLordCo
   if (!battle.expired() && hub && hub->IsConnected()) leave();
 }
 
-static bool IsModeTransitioning() {
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  return modes && modes->IsTransitioning();
-}
-
 // Waits for the current transition, because the player can't leave during one.
 static engine::Routine AskAfterTransition(Hux::Action<> leave) {
-  co_await engine::Until([] { return !IsModeTransitioning(); });
+  co_await engine::Until([] { return !WylGameplay::GameModeCog::IsTransitioning(); });
   CombatUIWindow::AskToLeave(leave);
 }
 
 void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
-  if (destination == To::Elsewhere && IsModeTransitioning()) {
+  if (destination == To::Elsewhere && WylGameplay::GameModeCog::IsTransitioning()) {
     Hux::Coroutines::Run(AskAfterTransition(leave));
     return;
   }

@@ -66,7 +66,7 @@ void CombatStressTester::OnUpdate() {
   using WylGameplay::CombatLordContext;
   const auto battle = CombatLoaderPopup::USING_STRESS_TEST ? CombatLordContext::CurrentCombatContext() : nullptr;
   const bool isNew = battle && battle->IsCombatFromLoader() && battle != m_context.lock();
-  if (isNew && !WylGameplay::GameModeCog::GetInstance()->IsTransitioning()) inContext(battle);
+  if (isNew && !WylGameplay::GameModeCog::IsTransitioning()) inContext(battle);
   if (m_popup) UpdateInPopup();
   if (!m_context.expired()) UpdateInContext();
   KeepLatest(m_history, 10);

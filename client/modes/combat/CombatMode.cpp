@@ -263,7 +263,7 @@ std::shared_ptr<CombatLordContext> CombatMode::LeaveBattle() {
 engine::Routine CombatMode::ShowLoadingOnWayOut() {
   for (bool isSeen = true; isSeen;) {
     co_await engine::NextFrame();
-    isSeen = transitionOutCombatContext && GameModeCog::GetInstance()->IsTransitioning();
+    isSeen = transitionOutCombatContext && GameModeCog::IsTransitioning();
     m_loadingScreen.Update(isSeen);
   }
 }

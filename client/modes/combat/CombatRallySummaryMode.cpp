@@ -30,7 +30,7 @@ engine::Routine CombatRallySummaryMode::OnTransitioningIn(TransitionStatePtr sta
 
 WylStateMachine::State::Result CombatRallySummaryMode::Update(float dt) {
   const auto rally = RallySummaryStore::Instance().GetState();
-  if (!m_hasJoinedCombat && !rally->HasOutcome() && !GameModeCog::GetInstance()->IsTransitioning()) {
+  if (!m_hasJoinedCombat && !rally->HasOutcome() && !GameModeCog::IsTransitioning()) {
     const std::string next = FindNextLocalCombatOnHex(*rally, Hub::Find<CombatManager>()->Combats(), m_known);
     if (!next.empty()) JoinCombat(next);
   }

@@ -59,7 +59,7 @@ BTBehavior::Status BT_IsRegionReady::Update() { return WaitFor(TourView().Region
 // cover a film that has already begun. Players who leave again before the next step also leave the tour, as some tours
 // would otherwise wait for them forever, and hold back the tutorial.
 BTBehavior::Status BT_AutoGoToRegion::Update() {
-  const bool isChanging = GameModeCog::GetInstance()->IsTransitioning();
+  const bool isChanging = GameModeCog::IsTransitioning();
   if (TourView().AtRegion()) return WaitFor(TourView().RegionReady() && !isChanging);
   if (goingToRegion) return isChanging ? Status::Running : Status::Abort;
   goingToRegion =

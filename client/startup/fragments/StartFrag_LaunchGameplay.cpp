@@ -118,7 +118,7 @@ static bool JoinActiveCombat() {
     return false;
   }
   combats->JoinCombat(id, false, 0);
-  return GameModeCog::GetInstance()->IsTransitioning();
+  return GameModeCog::IsTransitioning();
 }
 
 static void EnterTutorial(NUEData& tutorial) {
@@ -170,7 +170,7 @@ static bool FollowNotification(StartupRuntimeInfo& info) {
 }
 
 bool StartFrag_LaunchGameplay::StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float) {
-  if (GameModeCog::GetInstance()->IsTransitioning()) return false;  // a second transition would be ignored
+  if (GameModeCog::IsTransitioning()) return false;  // a second transition would be ignored
   const auto* players = Hux::Zentro::Hub::Find<PlayerDataManager>();
   if (players && players->IsSwitchingFaction()) return false;
   if (ProgressCog::GetInstance()->SwitchingFactions()) {

@@ -225,8 +225,7 @@ static bool IsWheelForWidgets(engine::Vector2 position) {
 void InputManagerFilterAllGui::OnStart() {
   InputManager::SetGlobalTouchFilter([](int finger, engine::Vector2 position) {
     // Touches during a change of the game mode were meant for the old scene, not for the new one.
-    const auto* modes = WylGameplay::GameModeCog::GetInstance();
-    if (modes && modes->IsTransitioning()) return false;
+    if (WylGameplay::GameModeCog::IsTransitioning()) return false;
     return !(finger == kWheel ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));
   });
 }

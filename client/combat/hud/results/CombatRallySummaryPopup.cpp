@@ -32,7 +32,7 @@ void CombatRallySummaryPopup::SetupWindow() {
 // Returns false while the game mode changes, because a battle that is being entered shows its HUD by itself.
 static bool IsBattleRunning() {
   const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
-  return battle && !battle->IsCombatComplete() && !WylGameplay::GameModeCog::GetInstance()->IsTransitioning();
+  return battle && !battle->IsCombatComplete() && !WylGameplay::GameModeCog::IsTransitioning();
 }
 
 void CombatRallySummaryPopup::TeardownWindow() {

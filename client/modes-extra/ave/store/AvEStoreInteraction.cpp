@@ -49,7 +49,7 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
   const InstancePtr instance = state.InstanceData;
   const AvE::NodeData* node = nullptr;
   if (action.hitInfo.type == WorldObjectType::AvENode && instance) {
-    if (WylGameplay::GameModeCog::GetInstance()->IsTransitioning()) return;
+    if (WylGameplay::GameModeCog::IsTransitioning()) return;
     AudioClick::Play();
     node = instance->FindNode(engine::TextToInteger<std::int32_t>(action.hitInfo.id).value_or(-1));
   }

@@ -117,10 +117,9 @@ bool NUEBaseViewComponent::FindMissing() {
 
 // On a slow device, loading may take longer than the time after which a missing object is an error.
 static bool IsSomethingLoading() {
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
   const auto* windows = Hux::WindowManager::Instance();
   const auto* blocker = windows ? windows->InputBlocker() : nullptr;
-  if ((modes && modes->IsTransitioning()) || (blocker && blocker->IsBusy())) return true;
+  if (WylGameplay::GameModeCog::IsTransitioning() || (blocker && blocker->IsBusy())) return true;
   const auto popup = windows ? windows->Peek(QueltWindowLayer::Popup()) : nullptr;
   const SceneObject* screen = popup ? popup->screenObject.Get() : nullptr;
   const auto* views = screen ? screen->GetInChildren<ReactiveViewLayer::ViewRoot>() : nullptr;

@@ -38,8 +38,7 @@ void NUEPointer::OnUpdatePosition() {
   const bool isBehindWindow = isInScene && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen());
   const SceneObject* asked = CalloutUI::FirstPointer();
   const bool isLedElsewhere = isInScene && asked && asked->IsActiveInHierarchy();
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  const bool isLeaving = modes && modes->IsTransitioning();
+  const bool isLeaving = WylGameplay::GameModeCog::IsTransitioning();
   const bool isAsked = WylApp::NoxCriticalError::Instance() != nullptr;
   if (gameObject) gameObject->SetActive(!isBehindWindow && !isLedElsewhere && !isLeaving && !isAsked);
 }

@@ -48,11 +48,6 @@ Vector2 Screen() {
 }
 float PictureWidth() { return Screen().x; }
 
-bool IsModeChanging() {
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  return modes && modes->IsTransitioning();
-}
-
 }  // namespace
 
 Vector3 OverviewTerrainView::ViewPosition(const WorldShared::ContinentContext& context, HexPos hex, float width) {
@@ -122,7 +117,7 @@ void OverviewTerrainView::ComponentWillUnmount() {
   InputManager::SetGlobalTouchFilter(touchFilter);
   Dispatcher::UnregisterHandler(this, &OverviewTerrainView::OnStartCameraTransition);
   // The next game mode decides for itself, and may have done so already.
-  if (!IsModeChanging()) NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
+  if (!WylGameplay::GameModeCog::IsTransitioning()) NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
 }
 
 void OverviewTerrainView::OnEntities(const Entities* found) {
@@ -187,7 +182,7 @@ void OverviewTerrainView::OnUpdate() {
     ScrollTo(yPosition * screen_.x / before.x);
     MarkDirty();
   }
-  if (IsModeChanging()) isLeaving = true;
+  if (WylGameplay::GameModeCog::IsTransitioning()) isLeaving = true;
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   if (isLeaving) {
     zoomPercent += engine::time::FrameTime();
