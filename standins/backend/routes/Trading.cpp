@@ -99,7 +99,7 @@ void TrashCaravan(Quay& quay) {
 }
 
 void HurryBoat(Quay& quay) {
-  quay.Keep(Caravans::Hurry(quay.post, quay.boat, quay.harbour));
+  quay.Keep(Caravans::HalveTimeLeft(quay.post, quay.boat, quay.harbour));
   quay.Tell();
 }
 
