@@ -42,7 +42,7 @@ struct ChatServiceTest : LocalBackendTest {
     return texts;
   }
   // Waits until the client shows exactly the messages that the server has stored.
-  bool IsInSync() {
+  bool WaitUntilInSync() {
     return Until([&] { return Texts() == Stored(); });
   }
 
@@ -71,7 +71,7 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
   }
   EXPECT_TRUE(Until([&] { return answers.size() == 20; }));
   EXPECT_EQ(answers, std::vector<std::string>(20, ""));
-  EXPECT_TRUE(IsInSync()) << testing::PrintToString(Texts()) << "\n" << testing::PrintToString(Stored());
+  EXPECT_TRUE(WaitUntilInSync()) << testing::PrintToString(Texts()) << "\n" << testing::PrintToString(Stored());
   std::vector<std::string> mine = Texts(), theirs = Texts();
   std::erase_if(mine, [](const std::string& text) { return !text.starts_with("mine"); });
   std::erase_if(theirs, [](const std::string& text) { return !text.starts_with("theirs"); });
@@ -106,7 +106,7 @@ TEST_F(ChatServiceTest, DropsClearedMessagesAndThoseOfLeftRooms) {
   backend.DropSockets();
   act([](standins::Call& call, standins::ChatRooms& rooms) { rooms.Clear(call, kRoom); });
   Say("Good evening");
-  EXPECT_TRUE(IsInSync()) << testing::PrintToString(Texts());
+  EXPECT_TRUE(WaitUntilInSync()) << testing::PrintToString(Texts());
 
   std::string room;
   const std::int64_t me = hub().LocalUserId();
@@ -134,7 +134,7 @@ TEST_F(ChatServiceTest, RemovesMessagesThatTheServerRefuses) {
 
   // Players can't impersonate others or the server.
   chat().Send(kRoom, "Me", Json::Table({{"clearRoom", true}, {"loc_name", "ID_OK"}, {"uid", 4}}));
-  EXPECT_TRUE(IsInSync());
+  EXPECT_TRUE(WaitUntilInSync());
   const ChatItem& mine = *chat().GetChatList(kRoom)->back();
   EXPECT_EQ(mine.uid(), hub().LoginManager->LocalUserId());
   EXPECT_EQ(mine.name, hub().LoginManager->LocalUser()->Name);
