@@ -140,7 +140,7 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
   struct Known {
     std::shared_ptr<const BuildingStoreState> town;
     engine::Ref<const engine::Texture> land;
-    std::vector<engine::Rect> places;
+    std::vector<engine::Rect> obstacles;
     std::shared_ptr<const NavGround> ground;
   };
   static std::array<Known, 2> all;
@@ -150,16 +150,17 @@ std::shared_ptr<const NavGround> NavGround::Town(bool forTrucks) {
   const engine::Texture* const land = blockers ? blockers->buildableAreaStencil() : nullptr;
   const auto* covers = GroundCoverManager::Instance();
   static const std::vector<engine::Rect> none;
-  const std::vector<engine::Rect>& places = covers ? covers->Obstacles() : none;
-  if (known.ground && known.town == town && known.land.Get() == land && known.places == places) return known.ground;
+  const std::vector<engine::Rect>& obstacles = covers ? covers->Obstacles() : none;
+  if (known.ground && known.town == town && known.land.Get() == land && known.obstacles == obstacles)
+    return known.ground;
   known.town = town;
-  known.places = places;
+  known.obstacles = obstacles;
   known.land = land;
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos origin(region.BaseOriginX, region.BaseOriginY);
   const RegionPos size(region.InitialBaseBoundsX, region.InitialBaseBoundsY);
   std::vector<engine::Rect> taken = TakenCells(*town, land, origin);
-  taken.insert(taken.end(), places.begin(), places.end());
+  taken.insert(taken.end(), obstacles.begin(), obstacles.end());
   const auto made = std::make_shared<const NavGround>(forTrucks ? ForTrucks(origin, size, std::move(taken))
                                                                 : NavGround(origin, size, taken));
   if (!known.ground || *known.ground != *made) known.ground = made;
