@@ -99,7 +99,7 @@ void ShowHelp() {
 }
 
 int Misunderstood(std::string_view argument) {
-  fmt::print(stderr, "unknown switch or value: {}; see --help\n", argument);
+  fmt::print(stderr, "Unknown switch or value: {}; see --help\n", argument);
   return 2;
 }
 

@@ -58,8 +58,8 @@ class ResourcePileAnimationController : public engine::Component {
   float HarvestCooldown() const { return m_harvestCooldown; }
   std::size_t BundleCount() const { return m_sticks.size(); }
 
-  bool IsSwipeAtPile(Vector2 startPos,
-                     Vector2 curPos) const;  // the swipe starts on the pile, or next to it and towards it
+  // Whether a swipe starts on the pile, or next to it and towards it.
+  bool IsSwipeAtPile(Vector2 startPos, Vector2 curPos) const;
   // Swipes, in screen coordinates. These return the previous and the current position on the ground; zeros if the
   // finger has not moved.
   std::pair<Vector3, Vector3> DragStart(Vector2 startPos, Vector2 curPos);
