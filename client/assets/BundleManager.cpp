@@ -58,7 +58,8 @@ void BundleManager::Begin(const std::string& server) {
 std::string BundleManager::RemoteLocation(std::string server) {
   const std::size_t port = server.rfind(':');
   if (port != std::string::npos && port > 5) server.resize(port);  // otherwise the colon belongs to the scheme
-  const std::size_t hyphen = server.find('-'), stop = server.find('.');
+  const std::size_t hyphen = server.find('-');
+  const std::size_t stop = server.find('.');
   if (stop == std::string::npos || hyphen > stop) return server + ":8080/Android/";
   return DevBundleStoreAddress + server.substr(hyphen + 1, stop - hyphen - 1) + "/Android/";
 }

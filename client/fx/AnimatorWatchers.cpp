@@ -17,7 +17,8 @@ void CalcBlendParameter::OnUpdate() {
     const bool isTrue = !InputParameters[i].empty() && animator->Bool(InputParameters[i]);
     if (isTrue) value = static_cast<float>(i + 1) / static_cast<float>(InputParameters.size());
   }
-  const float now = animator->Float(TargetFloatParameterName), seconds = engine::time::FrameTime();
+  const float now = animator->Float(TargetFloatParameterName);
+  const float seconds = engine::time::FrameTime();
   if (value != std::exchange(TargetValue, value)) InterpTimeRemaining = InterpTime;
   if (now == value) return;
   const float share = InterpTimeRemaining > seconds ? seconds / InterpTimeRemaining : 1;

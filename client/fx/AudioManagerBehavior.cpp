@@ -107,7 +107,8 @@ int AudioManagerBehavior::GetSoundCount(std::string_view configId) const {
 }
 
 void AudioManagerBehavior::HandleSettingsChanged(const SettingsUtils::SettingsChanged&) {
-  const bool music = SettingsUtils::IsMusicEnabled(), sfx = SettingsUtils::IsSoundFXEnabled();
+  const bool music = SettingsUtils::IsMusicEnabled();
+  const bool sfx = SettingsUtils::IsSoundFXEnabled();
   for (AudioChannel& channel : m_channels) channel.settingsUpdated(music, sfx);
 }
 

@@ -10,9 +10,9 @@ using engine::Renderer;
 
 REGISTER_CLASS(FadePrefabMaterialComponent, engine::Component);
 
-static const int kStippled = engine::Property("_enable_stipple").Id(),
-                 kStippleTime = engine::Property("StippleTime").Id(),
-                 kStippleKeyword = engine::Property("ENABLE_STIPPLE").Id();
+static const int kStippled = engine::Property("_enable_stipple").Id();
+static const int kStippleTime = engine::Property("StippleTime").Id();
+static const int kStippleKeyword = engine::Property("ENABLE_STIPPLE").Id();
 
 void FadePrefabMaterialComponent::Collect() {
   if (std::exchange(m_isCollected, true)) return;

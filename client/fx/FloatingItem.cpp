@@ -45,7 +45,8 @@ void FloatingItem::KeepOnScreen() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   Vector3 point = screen.ScreenToUiPoint(initialPos);
   const float half = static_cast<float>(width) / 2;
-  const float beyondLeft = screen.Left() - (point.x - half), beyondRight = point.x + half - screen.Right();
+  const float beyondLeft = screen.Left() - (point.x - half);
+  const float beyondRight = point.x + half - screen.Right();
   if (beyondLeft > 0) {
     point.x += beyondLeft + EDGE_BUFFER;
   } else if (beyondRight > 0) {
@@ -73,8 +74,10 @@ void FloatingItem::StandBeside(const Vector3& tip) {
   const toolkit::Label* text = labels.empty() ? nullptr : labels.front().Get();
   if (!text) return;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const Vector3 point = screen.ScreenToUiPoint(initialPos + screenOffset), arrow = screen.ScreenToUiPoint(tip);
-  const float half = static_cast<float>(text->Width()) / 2 + kMargin, distance = half + kArrow;
+  const Vector3 point = screen.ScreenToUiPoint(initialPos + screenOffset);
+  const Vector3 arrow = screen.ScreenToUiPoint(tip);
+  const float half = static_cast<float>(text->Width()) / 2 + kMargin;
+  const float distance = half + kArrow;
   if (std::abs(point.x - arrow.x) > distance || std::abs(point.y - arrow.y) > kReach) return;
   const float x = arrow.x + (arrow.x > 0 ? -distance : distance);
   if (std::abs(x) + half > screen.Right()) return;  // the text is too long to fit beside the arrow

@@ -39,9 +39,11 @@ void Missile::Init(const SceneObject& bone, const Vector3& target) {
 }
 
 void Missile::Track(const MissileManager& launcher) {
-  const float seconds = engine::time::FrameTime(), step = launcher.MissileSpeed * seconds;
+  const float seconds = engine::time::FrameTime();
+  const float step = launcher.MissileSpeed * seconds;
   m_maxLifeTimer += seconds;
-  const Vector3 position = m_go->Position(), way = m_targetPos - position;
+  const Vector3 position = m_go->Position();
+  const Vector3 way = m_targetPos - position;
   if (glm::length(way) < step || m_maxLifeTimer >= launcher.MissileMaxLifeTime) {
     m_currentState = MissileState::Detonate;
     VFXManager::CreateFX(launcher.ExplosionTemplate, position);

@@ -33,7 +33,9 @@ void Rotate::OnUpdate() {
 }
 
 void RandomRotate::OnCreate() {
-  const float x = Range(0.0f, AxisRangeX), y = Range(0.0f, AxisRangeY), z = Range(0.0f, AxisRangeZ);
+  const float x = Range(0.0f, AxisRangeX);
+  const float y = Range(0.0f, AxisRangeY);
+  const float z = Range(0.0f, AxisRangeZ);
   Owner().SetLocalRotation(Owner().LocalRotation() * engine::FromEuler({x, y, z}));
 }
 
@@ -74,8 +76,10 @@ void RandomTranslation::OnUpdate() {
     if (m_waitTimer <= 0) SetDestination();
     return;
   }
-  const Vector3 position = Owner().LocalPosition(), way = m_destination - position;
-  const float step = seconds * Speed, distance = glm::length(way);
+  const Vector3 position = Owner().LocalPosition();
+  const Vector3 way = m_destination - position;
+  const float step = seconds * Speed;
+  const float distance = glm::length(way);
   if (step >= distance) {
     Owner().SetLocalPosition(m_destination);
     StartWaiting();

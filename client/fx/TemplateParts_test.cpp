@@ -49,7 +49,8 @@ struct TemplatePartsTest : testing::Test {
 };
 
 TEST_F(TemplatePartsTest, ClipsWithHigherPlayChanceAreChosenMoreOften) {
-  const auto common = Clip("Common"), rare = Clip("Rare");
+  const auto common = Clip("Common");
+  const auto rare = Clip("Rare");
   int rares = 0;
   for (int i = 0; i < 400; ++i) {
     SceneObject* figure = SceneObject::Create("One");
@@ -139,7 +140,8 @@ TEST_F(TemplatePartsTest, ClipEventsToggleHeldObjects) {
 }
 
 TEST_F(TemplatePartsTest, ObjectsAreDestroyedOnTime) {
-  const engine::Ref<SceneObject> late = SceneObject::Create("Late"), early = SceneObject::Create("Early");
+  const engine::Ref<SceneObject> late = SceneObject::Create("Late");
+  const engine::Ref<SceneObject> early = SceneObject::Create("Early");
   late->Add<TimedDestroy>()->Duration = 1;
   auto* ends = early->Add<SelfDestruct>();
   game.Frames(7);

@@ -27,7 +27,8 @@ struct VFXSyncTest : testing::Test {
 };
 
 TEST_F(VFXSyncTest, FadesOnlyChildrenThatMatchItsFilter) {
-  MeshRenderer &leaf = AddMesh("Leaf_01"), &trunk = AddMesh("Trunk");
+  MeshRenderer& leaf = AddMesh("Leaf_01");
+  MeshRenderer& trunk = AddMesh("Trunk");
   site->SetActive(false);
   auto* fade = site->Add<VFXSyncFadeMaterial>();
   fade->AffectChildren = true;
@@ -43,7 +44,8 @@ TEST_F(VFXSyncTest, FadesOnlyChildrenThatMatchItsFilter) {
 }
 
 TEST_F(VFXSyncTest, ShadowsAppearWhenHalfVisible) {
-  MeshRenderer &trunk = AddMesh("Trunk"), &ring = AddMesh("Ring");
+  MeshRenderer& trunk = AddMesh("Trunk");
+  MeshRenderer& ring = AddMesh("Ring");
   ring.castShadows = engine::Renderer::Shadows::Off;
   site->SetActive(false);
   auto* fade = site->Add<VFXSyncFadeMaterial>();
@@ -62,8 +64,8 @@ TEST_F(VFXSyncTest, ChangingShaderKeepsBlending) {
   fade->AffectChildren = true;
   site->SetActive(true);
   fade->UpdateShader(*engine::Shader::Find("Lit"));
-  const Material *solid = site->Child(0)->Get<MeshRenderer>()->SharedMaterial(),
-                 *veil = site->Child(1)->Get<MeshRenderer>()->SharedMaterial();
+  const Material* solid = site->Child(0)->Get<MeshRenderer>()->SharedMaterial();
+  const Material* veil = site->Child(1)->Get<MeshRenderer>()->SharedMaterial();
   EXPECT_EQ(solid->GetShader()->Name(), "Lit");
   EXPECT_EQ(solid->RenderQueue(), 2100);
   EXPECT_EQ(veil->RenderQueue(), 3000);

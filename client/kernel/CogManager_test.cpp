@@ -140,7 +140,8 @@ struct BackgroundTeller : Cog<BackgroundTeller> {
 TEST_F(CogsTest, TickOnTheBackgroundThreadBetweenCommenceAndConclude) {
   const auto cog = std::make_shared<BackgroundTeller>();
   root.cogs.CogMgr_RegisterCog(cog, WANT_BackmanUpdates);
-  const auto arriving = std::make_shared<BackgroundTeller>(), leaving = std::make_shared<BackgroundTeller>();
+  const auto arriving = std::make_shared<BackgroundTeller>();
+  const auto leaving = std::make_shared<BackgroundTeller>();
   for (const auto& later : {arriving, leaving}) root.cogs.GetBackman().DeferForAttach(later);
   root.cogs.GetBackman().FlagForDetach(leaving);
   root.cogs.PrepareCogs();

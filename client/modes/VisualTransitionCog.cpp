@@ -31,7 +31,8 @@ static SceneObject* MakeEffect(const std::string& path) {
 
 // Captures the current screen, with all windows.
 static engine::Held<engine::Texture> Screenshot() {
-  const int width = engine::screen::Width(), height = engine::screen::Height();
+  const int width = engine::screen::Width();
+  const int height = engine::screen::Height();
   auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
   return Hux::TextureUtils::FromRenderTexture(nullptr, *picture, false);
 }

@@ -220,7 +220,8 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
 // Counts the help that a member of the alliance gave with an upgrade, and tells the player about it.
 void BaseManager::OnTimerHelp(const Json& payload) {
   const std::int64_t uid = Dot::Long("uid", payload, -1);
-  const std::string entityId = Dot::String("eid", payload), baseId = Dot::String("bid", payload);
+  const std::string entityId = Dot::String("eid", payload);
+  const std::string baseId = Dot::String("bid", payload);
   if (uid == -1 || entityId.empty() || baseId.empty() || uid != LocalPlayerUtils::uid()) return;
   const auto base = GetBase(baseId);
   if (!base) return engine::log::Error("onTimerHelp baseData == null");

@@ -29,7 +29,8 @@ ReactiveViewLayer::ElementPtr RegionControllerView::Render() {
                  : row->viewType == "SkyreaverPerch" ? Element<SkyreaverPerchView>(row->id, properties)
                                                      : Element<RegionObjectView>(row->id, properties));
   }
-  auto buildings = root->Add(Group("Buildings")), grids = root->Add(Group("Grids"));
+  auto buildings = root->Add(Group("Buildings"));
+  auto grids = root->Add(Group("Grids"));
   for (const auto& building : town->buildings) {
     buildings->Add(
         Element<BuildingView>(building->entityId, {.buildingData = building,

@@ -102,7 +102,8 @@ TEST_F(RegionManagerTest, SecondTapOnHarvestOpensNothing) {
 TEST_F(RegionManagerTest, LongPressMovesBuilding) {
   Build("hall");
   Build("grove");  // cannot be moved
-  const Vector2 hall = At({11, 11}), grove = At({3, 3});
+  const Vector2 hall = At({11, 11});
+  const Vector2 grove = At({3, 3});
   fingers->Press(grove);
   fingers->LongPress(grove);
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
@@ -194,7 +195,8 @@ TEST_F(RegionManagerTest, OnlyTopModeReceivesInput) {
     void InputEventDispatcher_OnTap(Vector2) override { ++taps; }
     int taps = 0;
   };
-  const auto lower = std::make_shared<Counter>(*region), upper = std::make_shared<Counter>(*region);
+  const auto lower = std::make_shared<Counter>(*region);
+  const auto upper = std::make_shared<Counter>(*region);
   EXPECT_TRUE(region->PushGameMode(lower, true));
   EXPECT_FALSE(region->PushGameMode(upper, true));
   fingers->Tap({1, 1});

@@ -249,7 +249,8 @@ void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
 // Downloads a file. Returns false if the backend does not respond: trying the other files would be pointless. An older
 // file is only replaced if the hash is right, as the response may be an error message.
 bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
-  const fs::path target = *FilePathFromName(file.id), temporary = TempFilePath(target);
+  const fs::path target = *FilePathFromName(file.id);
+  const fs::path temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {
     ++load.progress;
     ++m_fetchCount;
@@ -260,7 +261,8 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
     }
     const bool hasCome = request->error().empty();
     const std::string hash = hasCome ? ComputeLocalContentHashStr(temporary) : "";
-    const bool isRight = hasCome && hash == file.hash, isSilent = request->statusCode() == 0;
+    const bool isRight = hasCome && hash == file.hash;
+    const bool isSilent = request->statusCode() == 0;
     if (!isRight && retry < MaxRetry) {
       if (isSilent && !Pause(firstPause * (1 << retry))) return false;
       continue;

@@ -182,7 +182,8 @@ TEST_F(RemoteAssetClientTest, EndsAtOnceWhileServerIsSilent) {
   Begin();
   files = {{"A.json", "1"}};
   silent = "/rules/dist/A.json";
-  const RemoteAssetClient::LoadPtr load = client->LoadLatest(List()), next = client->LoadLatest(List());
+  const RemoteAssetClient::LoadPtr load = client->LoadLatest(List());
+  const RemoteAssetClient::LoadPtr next = client->LoadLatest(List());
   while (load->progress == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   const auto begin = std::chrono::steady_clock::now();
   client->Done();

@@ -101,7 +101,8 @@ static T& ItemAt(std::vector<T>& list, int index, const T& empty) {
 }
 
 void Component::BindLink(const Link& link) {
-  Runtime::Node *in = GetNode(link.inId), *out = GetNode(link.outId);
+  Runtime::Node* in = GetNode(link.inId);
+  Runtime::Node* out = GetNode(link.outId);
   if (!in) return Debug::LogError("Invalid Link: inNode is null ", link.inId, " ", ObjectName());
   if (!out) return Debug::LogError("Invalid Link: outNode is null ", link.outId, " ", ObjectName());
   if (auto* variable = dynamic_cast<Runtime::Variable*>(out);

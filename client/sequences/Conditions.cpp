@@ -51,17 +51,20 @@ struct SequenceCondition_BooleanEvaluation : Condition {
 REGISTER_CLASS(SequenceCondition_BooleanEvaluation, Condition);
 
 struct SequenceCondition_Equality : Condition {
-  Ref<Variable> A = Variable::Null(), B = Variable::Null();
+  Ref<Variable> A = Variable::Null();
+  Ref<Variable> B = Variable::Null();
   bool CheckAllTheTime = false;
   Trigger Check1, Check2, Check3, Check4, Check5, Check6;
 
   bool Update() override {
-    const Value first = A->GetValue(), second = B->GetValue();
+    const Value first = A->GetValue();
+    const Value second = B->GetValue();
     if (first.IsEmpty() || second.IsEmpty()) {
       Debug::Log("Equality test failed, item A or B is null - Parent:", Parent->ObjectName());
       return CheckAllTheTime;
     }
-    const float a = first.Number(), b = second.Number();
+    const float a = first.Number();
+    const float b = second.Number();
     if (a == b) Check1.Invoke();
     if (a > b) Check2.Invoke();
     if (a < b) Check3.Invoke();
@@ -87,11 +90,13 @@ struct SequenceCondition_Equality : Condition {
 REGISTER_CLASS(SequenceCondition_Equality, Condition);
 
 struct SequenceCondition_GameObjectEquality : Condition {
-  Ref<Variable> A = Variable::Null(), B = Variable::Null();
+  Ref<Variable> A = Variable::Null();
+  Ref<Variable> B = Variable::Null();
   Trigger Check1, Check2;
 
   bool Update() override {
-    const SceneObject *a = A->GetValue().Object(), *b = B->GetValue().Object();
+    const SceneObject* a = A->GetValue().Object();
+    const SceneObject* b = B->GetValue().Object();
     if (!a || !b) {
       Debug::Log("Equality test failed, game object A or B is null - Parent:", Parent->ObjectName());
     } else {
@@ -113,11 +118,13 @@ REGISTER_CLASS(SequenceCondition_GameObjectEquality, Condition);
 struct SequenceCondition_InRange : Condition {
   float Distance = 0;
   bool OnlyXZ = true;
-  Ref<Variable> A = Variable::Null(), B = Variable::Null();
+  Ref<Variable> A = Variable::Null();
+  Ref<Variable> B = Variable::Null();
   Trigger InRange, OutOfRange;
 
   bool Update() override {
-    const SceneObject *a = A->GetValue().Object(), *b = B->GetValue().Object();
+    const SceneObject* a = A->GetValue().Object();
+    const SceneObject* b = B->GetValue().Object();
     if (!a || !b) {
       Debug::LogError("SequenceCondition_Distance: ", a ? "B" : "A", " is null");
       return false;

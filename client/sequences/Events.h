@@ -7,8 +7,11 @@ struct SequenceEvent_Enter : Hux::Sequence::Runtime::Event {
   using Variable = Hux::Sequence::Runtime::Variable;
   using Input = engine::Ref<Variable>;
 
-  Input Source = Variable::Null(), Target = Variable::Null();  // who entered, and what they entered; unlinked: anything
-  Input SourceOut = Variable::Null(), TargetOut = Variable::Null();
+  // Without a variable, anything matches.
+  Input Source = Variable::Null();  // who entered
+  Input Target = Variable::Null();  // what they entered
+  Input SourceOut = Variable::Null();
+  Input TargetOut = Variable::Null();
 
   bool CheckActivate(const engine::Ref<engine::SceneObject>& instigator, const Hux::Sequence::Value& target) override;
 

@@ -80,7 +80,8 @@ REGISTER_CLASS(SequenceAction_FireGameEvent, Action);
 
 struct SequenceAction_SendMessage : Action {
   std::string functionName;
-  Ref<Variable> target = Variable::Null(), arg = Variable::Null();
+  Ref<Variable> target = Variable::Null();
+  Ref<Variable> arg = Variable::Null();
   Trigger Finished;
 
   void Fire() {

@@ -40,7 +40,8 @@ struct SequenceAction_DestroyGameObject : Action {
 REGISTER_CLASS(SequenceAction_DestroyGameObject, Action);
 
 struct SequenceAction_FindChildByName : Action {
-  Ref<Variable> Parent = Variable::Null(), Child = Variable::Null();
+  Ref<Variable> Parent = Variable::Null();
+  Ref<Variable> Child = Variable::Null();
   std::string Name;
   Trigger Out;
 
@@ -62,7 +63,9 @@ REGISTER_CLASS(SequenceAction_FindChildByName, Action);
 
 // Moves and turns the target from one object to another, and optionally scales it on the way.
 struct SequenceAction_Lerp : Action {
-  Ref<Variable> From = Variable::Null(), To = Variable::Null(), Target = Variable::Null();
+  Ref<Variable> From = Variable::Null();
+  Ref<Variable> To = Variable::Null();
+  Ref<Variable> Target = Variable::Null();
   float Duration = 1;
   bool useScale = false;
   float scaleTarget = 1;
@@ -92,7 +95,8 @@ struct SequenceAction_Lerp : Action {
 
  private:
   void Show(float part) const {
-    const SceneObject *from = From->GetValue().Object(), *to = To->GetValue().Object();
+    const SceneObject* from = From->GetValue().Object();
+    const SceneObject* to = To->GetValue().Object();
     SceneObject* target = Target->GetValue().Object();
     if (from && to && target) {
       target->SetPosition(engine::Lerp(from->Position(), to->Position(), part));
@@ -122,7 +126,8 @@ struct SequenceAction_LockPositionRotation : Action {
   }
   bool Update() override {
     if (!_locked) return true;
-    const Vector3 position = _locked->Position(), localPosition = _locked->LocalPosition();
+    const Vector3 position = _locked->Position();
+    const Vector3 localPosition = _locked->LocalPosition();
     if (_lockHeight) {
       _locked->SetPosition({position.x, 0, position.z});
     } else if (_lockLocalHeight) {

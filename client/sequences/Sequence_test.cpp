@@ -85,8 +85,9 @@ struct SequenceTest : testing::Test {
 TEST_F(SequenceTest, EditedGraphStaysConsistent) {
   Graph graph;
   Sequence& sequence = graph.sequence;
-  const int timer = graph.Add("SequenceAction_Timer"), number = graph.AddNumber(2),
-            say = graph.Add("SequenceAction_Say");
+  const int timer = graph.Add("SequenceAction_Timer");
+  const int number = graph.AddNumber(2);
+  const int say = graph.Add("SequenceAction_Say");
   graph.Read(number, timer, "Interval");
   graph.Link(timer, "OnTimer", say, "Say");
   EXPECT_FALSE(sequence.AddLink(timer, "OnTimer", say, "Say"));  // already exists
@@ -157,7 +158,8 @@ TEST_F(SequenceTest, AllNodeTypesWorkWithoutLinks) {
 TEST_F(SequenceTest, TriggersCallTheirEntriesInOrder) {
   Graph graph;
   const int started = graph.Add("SequenceEvent_SequenceStarted");
-  const int seconds = graph.AddNumber(0.5f), left = graph.AddNumber(0);
+  const int seconds = graph.AddNumber(0.5f);
+  const int left = graph.AddNumber(0);
   const int timer = graph.Add("SequenceAction_Timer");
   graph.Say(started, "Out", "one");
   graph.Say(started, "Out", "two");
@@ -172,7 +174,8 @@ TEST_F(SequenceTest, TriggersCallTheirEntriesInOrder) {
 
 TEST_F(SequenceTest, TimerCanBeStoppedByItsOwnTrigger) {
   Graph graph;
-  const int started = graph.Add("SequenceEvent_SequenceStarted"), timer = graph.Add("SequenceAction_Timer");
+  const int started = graph.Add("SequenceEvent_SequenceStarted");
+  const int timer = graph.Add("SequenceAction_Timer");
   graph.Link(started, "Out", timer, "Start");
   graph.Say(timer, "OnTimer", "tick");
   graph.Link(timer, "OnTimer", timer, "Stop");
@@ -193,7 +196,8 @@ TEST_F(SequenceTest, ExceptionStopsOnlyTheNodeThatThrows) {
 
 TEST_F(SequenceTest, CycleStopsOnlyItsOwnChain) {
   Graph graph;
-  const int set = graph.Add("SequenceAction_SetValue"), add = graph.Add("SequenceAction_SetValueToNumber");
+  const int set = graph.Add("SequenceAction_SetValue");
+  const int add = graph.Add("SequenceAction_SetValueToNumber");
   graph.Read(graph.AddNumber(1), add, "ToThisNumber");
   graph.Link(graph.Add("SequenceEvent_SequenceStarted"), "Out", set, "Set");
   for (const int next : {set, add}) graph.Link(set, "Finished", next, "Set");  // each call leads to two more
@@ -228,8 +232,10 @@ TEST_F(SequenceTest, ConditionsCallMatchingTriggers) {
   Graph graph;
   SceneObject::Create("Here");
   SceneObject::Create("There")->SetPosition({3, 10, 0});
-  const int two = graph.AddNumber(2), three = graph.AddNumber(3);
-  const int here = graph.AddLocator("Here"), there = graph.AddLocator("There");
+  const int two = graph.AddNumber(2);
+  const int three = graph.AddNumber(3);
+  const int here = graph.AddLocator("Here");
+  const int there = graph.AddLocator("There");
 
   const int equality = graph.Add("SequenceCondition_Equality");
   graph.Read(two, equality, "A");
@@ -292,7 +298,8 @@ TEST_F(SequenceTest, EventsReachAllSequencesByPriority) {
 TEST_F(SequenceTest, KillingTwiceEndsOnceAndDestroysTheObject) {
   Graph graph;
   graph.Say(graph.Add("SequenceEvent_SequenceKilled"), "Out", "killed");
-  const int started = graph.Add("SequenceEvent_SequenceStarted"), itself = graph.AddLocator("Play");
+  const int started = graph.Add("SequenceEvent_SequenceStarted");
+  const int itself = graph.AddLocator("Play");
   for (int i = 0; i < 2; ++i) {
     const int message = graph.Add("SequenceAction_SendMessage", {{"functionName", std::string("KillSequence")}});
     graph.Read(itself, message, "target");
@@ -308,7 +315,8 @@ TEST_F(SequenceTest, NamedNumbersAreShared) {
   const auto addShared = [](Graph& graph) {
     return graph.Add("SequenceVariable_Number", {{"Name", std::string("Boats")}, {"IntialValue", 4.0f}});
   };
-  const int written = addShared(first), read = addShared(second);
+  const int written = addShared(first);
+  const int read = addShared(second);
   const int equality = second.Add("SequenceCondition_Equality");
   second.Read(read, equality, "A");
   second.Read(second.AddNumber(5), equality, "B");
@@ -328,7 +336,8 @@ TEST_F(SequenceTest, FerryIsMooredOnlyWhileTheMarketIsOpen) {
   Graph ear;
   ear.Say(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("Market")}}), "Out", "+");
   ear.Say(ear.Add("SequenceEvent_GameEvent", {{"eventName", std::string("MarketEnds")}}), "Out", "-");
-  const SceneObject &boat = *world.Find("Round/Boat"), &berth = *world.Find("Way/Berth");
+  const SceneObject& boat = *world.Find("Round/Boat");
+  const SceneObject& berth = *world.Find("Way/Berth");
   bool isOpen = true, wasMoored = true;
   int visits = 0;
   for (int i = 0; i < 3600; ++i) {

@@ -46,7 +46,8 @@ void Property::SetValue(const PropertyValue& value) {
 }
 
 bool PropertyArray::Resize(int count) {
-  const std::size_t before = items.size(), wanted = static_cast<std::size_t>(std::max(count, 0));
+  const std::size_t before = items.size();
+  const std::size_t wanted = static_cast<std::size_t>(std::max(count, 0));
   items.resize(wanted);
   for (std::size_t i = before; i < wanted; ++i) {
     items[i].name = fmt::format("{}[{}]", name, i);

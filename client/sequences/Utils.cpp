@@ -241,18 +241,21 @@ std::optional<ValueType> Utils::GetVariableType(const Node& node, std::string_vi
 // Links of variables always go from the variable's own value to a field of the node that reads or writes it.
 Utils::ValidateLinkResult Utils::ValidateLink(const Node& outNode, std::string_view outName, const Node& inNode,
                                               std::string_view inName) {
-  const LinkType from = GetLinkType(outNode, outName), to = GetLinkType(inNode, inName);
+  const LinkType from = GetLinkType(outNode, outName);
+  const LinkType to = GetLinkType(inNode, inName);
   if (from == LinkType::Trigger && to == LinkType::Entry) return ValidateLinkResult::Ok;
   const bool isRead = IsOwnValue(outNode, outName) && to == LinkType::Variable && !IsOwnValue(inNode, inName);
   if (!isRead) return ValidateLinkResult::InvalidLink;
-  const auto given = GetVariableType(outNode, outName), wanted = GetVariableType(inNode, inName);
+  const auto given = GetVariableType(outNode, outName);
+  const auto wanted = GetVariableType(inNode, inName);
   const bool fits = given == ValueType::Any || (given && wanted && IsCompatableType(*given, *wanted));
   if (!fits) Debug::LogWarning("Invalid Variable Type: ", inName);
   return fits ? ValidateLinkResult::Ok : ValidateLinkResult::InvalidType;
 }
 
 bool Utils::InvalidLink(const Component& component, const Serialization::Link& link) {
-  const Node *in = component.FindById(link.inId), *out = component.FindById(link.outId);
+  const Node* in = component.FindById(link.inId);
+  const Node* out = component.FindById(link.outId);
   return !in || !out || ValidateLink(*out, link.outName, *in, link.inName) != ValidateLinkResult::Ok;
 }
 

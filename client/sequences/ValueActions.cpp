@@ -123,7 +123,8 @@ struct SequenceAction_SetValue : Action {
 REGISTER_CLASS(SequenceAction_SetValue, Action);
 
 struct SequenceAction_SetValueToNumber : Action {
-  Ref<Variable> SetThisNumber = Variable::Null(), ToThisNumber = Variable::Null();
+  Ref<Variable> SetThisNumber = Variable::Null();
+  Ref<Variable> ToThisNumber = Variable::Null();
   bool clamp = false;
   float minValue = 0, maxValue = 0;
   Trigger Finished;
@@ -145,7 +146,8 @@ struct SequenceAction_SetValueToNumber : Action {
 REGISTER_CLASS(SequenceAction_SetValueToNumber, Action);
 
 struct SequenceAction_Timer : Action {
-  Ref<Variable> Interval = Variable::Null(), RemainingTime = Variable::Null();
+  Ref<Variable> Interval = Variable::Null();
+  Ref<Variable> RemainingTime = Variable::Null();
   bool OneShot = false;
   Trigger OnTimer;
 

@@ -42,7 +42,8 @@ void LoginListener::OnEnumerate(const std::vector<Account>& accounts) {
 }
 
 void LoginListener::SelectAccount(const std::vector<Account>& accounts) {
-  const std::string preferred = PreferredAuthenticatorName(), platform = PlatformName();
+  const std::string preferred = PreferredAuthenticatorName();
+  const std::string platform = PlatformName();
   if (Authenticator* found = FindAuthenticator(accounts, preferred)) {
     engine::log::Info("[LoginListener.SelectAccount] selected previous/preferred authenticator: {}", preferred);
     Login(found);

@@ -62,7 +62,9 @@ TEST_F(ZindleTest, OnlyCommandsThatTookEffectAreSent) {
   EXPECT_THROW(ZindleManager::QueueCommand(Make("early")), std::exception);
   Login();
   TakeCalls();
-  const auto refused = Make("refused"), broken = Make("broken"), outer = Make("outer");
+  const auto refused = Make("refused");
+  const auto broken = Make("broken");
+  const auto outer = Make("outer");
   refused->effect = [] { return false; };
   broken->effect = [&]() -> bool {
     ZindleManager::QueueCommand(Make("within"));
@@ -81,7 +83,8 @@ TEST_F(ZindleTest, OnlyCommandsThatTookEffectAreSent) {
 
 TEST_F(ZindleTest, TryCommandTellsWhetherItTookEffect) {
   Login();
-  const auto idle = Make("idle"), broken = Make("broken");
+  const auto idle = Make("idle");
+  const auto broken = Make("broken");
   idle->effect = [] { return false; };
   broken->effect = []() -> bool { throw std::runtime_error("The command failed"); };
   EXPECT_TRUE(ZindleManager::TryCommand(Make("whole")));
@@ -94,7 +97,9 @@ TEST_F(ZindleTest, TryCommandTellsWhetherItTookEffect) {
 
 TEST_F(ZindleTest, RepliesReachTheirCommandsById) {
   Login();
-  const auto known = Make("known"), unknown = Make("unknown"), failed = Make("failed");
+  const auto known = Make("known");
+  const auto unknown = Make("unknown");
+  const auto failed = Make("failed");
   Reply("/world/zindleCommand/Trial/Ring", Json::Table({{known->tid, Json::Table({{"tone", 5}})}, {unknown->tid, 7}}));
   ZindleManager::QueueCommand(known);
   ZindleManager::QueueCommand(unknown);
@@ -153,7 +158,8 @@ TEST_F(ZindleTest, CommandsThatCannotBeSentHaveNoEffect) {
   world.RunFrames(3);
   TakeCalls();
   int effects = 0;
-  const auto late = Make("late"), next = Make("next");
+  const auto late = Make("late");
+  const auto next = Make("next");
   late->effect = next->effect = [&] { return ++effects > 0; };
   ZindleManager::QueueCommand(late);
   EXPECT_EQ(effects, 0);

@@ -30,7 +30,9 @@ engine::Color AllianceBadge::GetColor(std::string_view text) {
   const auto next = [&] {
     return static_cast<float>(engine::TextToInteger(engine::TakeUntil('|', text)).value_or(255)) / 255;
   };
-  const float red = next(), green = next(), blue = next();
+  const float red = next();
+  const float green = next();
+  const float blue = next();
   return {red, green, blue, 1};
 }
 

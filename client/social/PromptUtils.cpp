@@ -74,10 +74,12 @@ void PromptUtils::ShowPlayerContextMenu(std::int64_t uid, Buttons buttons) {
 
 static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db, const AllianceMember& own,
                            const AllianceMember& other) {
-  const AllianceRank *ownRank = db.GetRank(own.rank), *rank = db.GetRank(other.rank);
+  const AllianceRank* ownRank = db.GetRank(own.rank);
+  const AllianceRank* rank = db.GetRank(other.rank);
   if (!ownRank || !rank) return;
   const std::int64_t uid = other.uid.Value();
-  const AllianceRank *next = db.GetNextRank(*rank), *previous = db.GetPreviousRank(*rank);
+  const AllianceRank* next = db.GetNextRank(*rank);
+  const AllianceRank* previous = db.GetPreviousRank(*rank);
   const bool isBelow = rank->value < ownRank->value;
   if (next && next->value < ownRank->value && own.HasEntitlement("promote")) {
     buttons.push_back({"ID_PROMOTE", [uid, to = next->name] { PromptUtils::PromoteAllianceMember(uid, to); }});
@@ -134,7 +136,8 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
   Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
   if (uid != LocalPlayerUtils::uid()) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
-    const AllianceMember *own = alliance->GetLocalMember().get(), *other = AllianceUtils::GetMember(*alliance, uid);
+    const AllianceMember* own = alliance->GetLocalMember().get();
+    const AllianceMember* other = AllianceUtils::GetMember(*alliance, uid);
     if (own && other) {
       if (own != other) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
       AddRankButtons(buttons, AlliancesManager::Instance()->DB, *own, *other);

@@ -49,8 +49,8 @@ static bool Has(const RedeemerObject* shards) {
 }
 
 bool GachaItemReveal::IsReady(std::string_view itemId) const {
-  const std::string_view unit = LocalUnitUtils::GetShardUnitId(itemId),
-                         commander = CommanderUtils::GetShardCommanderId(itemId);
+  const std::string_view unit = LocalUnitUtils::GetShardUnitId(itemId);
+  const std::string_view commander = CommanderUtils::GetShardCommanderId(itemId);
   if (NUEUtils::WantsGachaUnlockDisplay()) return !unit.empty() || !commander.empty();
   if (!unit.empty()) {
     const bool isLocked = LocalUnitUtils::GetUnitAccessState(unit) == LocalUnitUtils::AccessState::Locked;

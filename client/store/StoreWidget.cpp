@@ -326,7 +326,8 @@ void StoreWidget::Select(StoreTab tab) {
 
 // When the window is resized, keeps the left edge of the visible part where it was.
 void StoreWidget::FollowSize() {
-  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, before = std::exchange(m_width, width);
+  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z;
+  const float before = std::exchange(m_width, width);
   if (before == width || before == 0) return;
   PanelScrollView->MoveRelative({(before - width) / 2, 0});
   PanelScrollView->RestrictWithinBounds(true);
@@ -357,7 +358,8 @@ void StoreWidget::TrackPan() {
 
 // Keeps the pictures of offers loaded only while their cards are visible.
 void StoreWidget::MarkOfferCardsVisible() {
-  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z, start = width / 2 + m_lastPlace;
+  const float width = PanelScrollView->GetPanel()->FinalClipRegion().z;
+  const float start = width / 2 + m_lastPlace;
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) {
     for (const auto& card : SlotOf(tab).section->Cards()) {
       const float middle = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;

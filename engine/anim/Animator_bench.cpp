@@ -52,7 +52,8 @@ BENCHMARK(BM_AnimateFigures);
 void BM_AnimateFiguresByHand(benchmark::State& state) {
   Parade parade;
   const auto& track = parade.clip->tracks["Body"];
-  const Curve &angle = track.at("rot.x"), &height = track.at("pos.y");
+  const Curve& angle = track.at("rot.x");
+  const Curve& height = track.at("pos.y");
   float now = 0;
   for (auto _ : state) {
     now = now < 0.8f ? now + 1.0f / 60 : 0;

@@ -127,7 +127,8 @@ class ScriptPlayer : public Driver {
 
   static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
   void BringToMiddle(Vector2 at) {
-    const Vector2 size = ScreenSize(), from = size * Vector2(0.5f, 0.67f);
+    const Vector2 size = ScreenSize();
+    const Vector2 from = size * Vector2(0.5f, 0.67f);
     Drag(from, glm::clamp(from + size / 2.0f - at, size * 0.25f, size * 0.75f), 20);
   }
 

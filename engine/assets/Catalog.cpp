@@ -31,7 +31,8 @@ std::string_view AddressOf(std::string_view file) {
 }
 
 AssetMaker ReadAsset(const AssetKind& kind, const FileSet& files, const std::string& file) {
-  const std::string_view address = AddressOf(file), name = address.substr(address.rfind('/') + 1);
+  const std::string_view address = AddressOf(file);
+  const std::string_view name = address.substr(address.rfind('/') + 1);
   return kind.read({std::string(address), std::string(name), files.Read(file)});
 }
 

@@ -70,12 +70,14 @@ TEST_F(ResourcesTest, SweepSparesHeldKeptAndLoadedAssets) {
   };
   Write("text/Loaded.txt", "");
   const Ref<Asset> loaded = resources::Load<TextAsset>("Loaded");
-  const Ref<Asset> inner = MakeAsset<Asset>(), kept = MakeAsset<Asset>();
+  const Ref<Asset> inner = MakeAsset<Asset>();
+  const Ref<Asset> kept = MakeAsset<Asset>();
   Held<Pair> held = MakeAsset<Pair>();
   held->other = inner;
   kept->keep = true;
 
-  const auto first = SweepUnusedAssets(), second = SweepUnusedAssets();
+  const auto first = SweepUnusedAssets();
+  const auto second = SweepUnusedAssets();
   EXPECT_FALSE(first->IsDone());
   world.RunFrame();
   EXPECT_TRUE(first->IsDone() && second->IsDone());

@@ -29,8 +29,10 @@ const ZipStream::Entry* ZipStream::Next() {
 
 void ZipStream::ReadHeader() {
   const Bytes header = Take(26);
-  const std::uint64_t flags = NumberAt(header, 2, 2), method = NumberAt(header, 4, 2);
-  const std::uint64_t packed = NumberAt(header, 14, 4), size = NumberAt(header, 18, 4);
+  const std::uint64_t flags = NumberAt(header, 2, 2);
+  const std::uint64_t method = NumberAt(header, 4, 2);
+  const std::uint64_t packed = NumberAt(header, 14, 4);
+  const std::uint64_t size = NumberAt(header, 18, 4);
   const bool isToldLater = flags & 8;
   entry_ = {.name = std::string(AsText(Take(NumberAt(header, 22, 2)))), .size = {}, .crc = {}};
   const Bytes extra = Take(NumberAt(header, 24, 2));

@@ -80,7 +80,8 @@ class Function {
   }
   // Removes the last run of entries that equals those of `b`.
   friend Function operator-(const Function& a, const Function& b) {
-    const std::span from = a.Parts(), what = b.Parts();
+    const std::span from = a.Parts();
+    const std::span what = b.Parts();
     const auto found = std::find_end(from.begin(), from.end(), what.begin(), what.end(), SameEntry);
     if (found == from.end()) return a;
     Entries entries(from.begin(), found);

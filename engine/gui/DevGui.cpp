@@ -166,7 +166,9 @@ void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
   if (!camera) return;
   // Clips the part behind the camera.
   const auto depthOf = [&](const Vector3& point) { return camera->WorldToViewport(point).z; };
-  const float near = camera->nearClip, start = depthOf(from), end = depthOf(to);
+  const float near = camera->nearClip;
+  const float start = depthOf(from);
+  const float end = depthOf(to);
   if (start < near && end < near) return;
   const auto cut = [&](const Vector3& point, float depth, const Vector3& other, float otherDepth) {
     return depth >= near ? point : point + (other - point) * ((near - depth) / (otherDepth - depth));
@@ -178,7 +180,8 @@ void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
 
 void DevGui::Remember(const std::string& text, bool isTouchable) {
   if (!ImGui::IsItemVisible()) return;
-  const ImVec2 minCorner = ImGui::GetItemRectMin(), maxCorner = ImGui::GetItemRectMax();
+  const ImVec2 minCorner = ImGui::GetItemRectMin();
+  const ImVec2 maxCorner = ImGui::GetItemRectMax();
   const ImVec2 center = FromAbove({(minCorner.x + maxCorner.x) / 2, (minCorner.y + maxCorner.y) / 2});
   shownTexts.push_back({text, {center.x, center.y}, isTouchable});
 }

@@ -28,7 +28,8 @@ struct DevGuiTest : testing::Test {
 TEST_F(DevGuiTest, TouchesOnAToolDoNotReachTheGame) {
   Headless game({.width = 800, .height = 600, .developer = "Select"});
   game.Frames(3);
-  const auto button = DevGui::FindText("High", true), toggle = DevGui::FindText("Fog", true);
+  const auto button = DevGui::FindText("High", true);
+  const auto toggle = DevGui::FindText("Fog", true);
   ASSERT_TRUE(button && toggle);
   EXPECT_TRUE(DevGui::FindText("Choose one", false));
   EXPECT_FALSE(DevGui::FindText("Choose one", true));

@@ -164,7 +164,8 @@ void Dynamics::Step() {
     low.setMin(ownLow);
     high.setMax(ownHigh);
   }
-  const Vector3 from = FromBullet(low), to = FromBullet(high);
+  const Vector3 from = FromBullet(low);
+  const Vector3 to = FromBullet(high);
   FindObstacles({(from + to) * 0.5f, to - from + Vector3(1)});
   world_.stepSimulation(kPhysicsStep, 0);
   for (Rigidbody* rigidbody : bodies_) {
@@ -215,7 +216,8 @@ void Dynamics::TellTouches() {
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
     const btPersistentManifold& manifold = *dispatcher_.getManifoldByIndexInternal(i);
     if (manifold.getNumContacts() == 0) continue;
-    const btCollisionObject *one = manifold.getBody0(), *other = manifold.getBody1();
+    const btCollisionObject* one = manifold.getBody0();
+    const btCollisionObject* other = manifold.getBody1();
     if (auto* body = static_cast<Rigidbody*>(one->getUserPointer())) now.push_back({body, other->getUserIndex()});
     if (auto* body = static_cast<Rigidbody*>(other->getUserPointer())) now.push_back({body, one->getUserIndex()});
   }

@@ -68,11 +68,14 @@ std::optional<Collider::Entry> MeshCollider::Enter(const Ray& ray) {
   if (!form_) return {};
   // Tests only the part of the ray near the mesh: an endless one would be too imprecise.
   const Vector3 middle = form_->bounds.center - ray.origin;
-  const float speed = glm::length(ray.direction), reach = glm::length(form_->bounds.size) / 2 + 1e-3f;
+  const float speed = glm::length(ray.direction);
+  const float reach = glm::length(form_->bounds.size) / 2 + 1e-3f;
   const float nearest = glm::dot(middle, ray.direction) / (speed * speed);
-  const float start = std::max(nearest - reach / speed, 0.0f), end = nearest + reach / speed;
+  const float start = std::max(nearest - reach / speed, 0.0f);
+  const float end = nearest + reach / speed;
   if (end <= start) return {};
-  const btVector3 from = ToBullet(ray.At(start)), to = ToBullet(ray.At(end));
+  const btVector3 from = ToBullet(ray.At(start));
+  const btVector3 to = ToBullet(ray.At(end));
   NearestFace face(from, to);
   form_->tree.performRaycast(&face, from, to);
   if (!face.found) return {};

@@ -53,7 +53,8 @@ void Rigidbody::AddForceAtPosition(const Vector3& force, const Vector3& position
   body_->FollowObject(Owner());
   WakeUp();
   btRigidBody& body = body_->body;
-  const btVector3 push = ForMass(force, mode, mass), from = ToBullet(position) - body.getCenterOfMassPosition();
+  const btVector3 push = ForMass(force, mode, mass);
+  const btVector3 from = ToBullet(position) - body.getCenterOfMassPosition();
   if (IsAtOnce(mode)) {
     body.applyImpulse(push, from);
   } else {

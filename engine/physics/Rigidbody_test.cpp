@@ -93,7 +93,8 @@ TEST_F(RigidbodyTest, FollowsItsObjectAndTurnsAboutItsCenter) {
 
 TEST_F(RigidbodyTest, BodiesWakeEachOtherUnlessTheirCollidersAreOff) {
   for (const bool isSolid : {true, false}) {
-    Rigidbody *still = Body({3, 0, 0}), *flying = Body({0, 0, 0});
+    Rigidbody* still = Body({3, 0, 0});
+    Rigidbody* flying = Body({0, 0, 0});
     for (Rigidbody* body : {still, flying}) body->useGravity = false;
     still->Sleep();
     flying->Owner().Get<Collider>()->SetEnabled(isSolid);

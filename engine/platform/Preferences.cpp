@@ -113,7 +113,9 @@ void Set(std::string_view key, Value value) {
 }
 
 std::string ToText(const Values& values) {
-  Json texts = Json::Table(), integers = Json::Table(), numbers = Json::Table();
+  Json texts = Json::Table();
+  Json integers = Json::Table();
+  Json numbers = Json::Table();
   for (const auto& [key, value] : values) {
     if (const auto* text = std::get_if<std::string>(&value)) texts.Set(key, *text);
     if (const auto* integer = std::get_if<int>(&value)) integers.Set(key, *integer);

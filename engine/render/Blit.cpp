@@ -57,7 +57,8 @@ void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& are
     RenderTexture::SetActive(texture);
     return RenderTexture::BindActiveToDraw() ? gl::BoundFramebuffer() : 0;
   };
-  const unsigned from = frameOf(&source), into = frameOf(target);
+  const unsigned from = frameOf(&source);
+  const unsigned into = frameOf(target);
   if (from != 0 && into != 0) {
     const auto left = static_cast<GLint>(area.x), low = static_cast<GLint>(area.y),
                right = static_cast<GLint>(area.x + area.width), high = static_cast<GLint>(area.y + area.height);

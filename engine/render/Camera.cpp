@@ -56,7 +56,8 @@ Vector2 Camera::TargetSize() const {
 
 Rect Camera::PixelRect() const {
   const Vector2 size = TargetSize();
-  const float left = std::round(size.x * Clamp01(viewport.x)), bottom = std::round(size.y * Clamp01(viewport.y));
+  const float left = std::round(size.x * Clamp01(viewport.x));
+  const float bottom = std::round(size.y * Clamp01(viewport.y));
   return {left, bottom, std::round(size.x * Clamp01(viewport.x + viewport.width)) - left,
           std::round(size.y * Clamp01(viewport.y + viewport.height)) - bottom};
 }
@@ -96,14 +97,16 @@ static Vector3 Unproject(const Matrix& toWorld, const Vector3& point, float dept
 
 Vector3 Camera::ViewportToWorld(const Vector3& point) const {
   const Matrix toCamera = glm::inverse(Projection());
-  const Vector3 near = Unproject(toCamera, point, -1), far = Unproject(toCamera, point, 1);
+  const Vector3 near = Unproject(toCamera, point, -1);
+  const Vector3 far = Unproject(toCamera, point, 1);
   const Vector3 viewPosition = near + (far - near) * ((point.z - near.z) / (far.z - near.z));
   return Vector3(glm::inverse(WorldToCamera()) * Vector4(viewPosition, 1));
 }
 
 Ray Camera::ViewportToRay(Vector2 point) const {
   const Matrix toWorld = glm::inverse(Projection() * WorldToCamera());
-  const Vector3 near = Unproject(toWorld, Vector3(point, 0), -1), far = Unproject(toWorld, Vector3(point, 0), 1);
+  const Vector3 near = Unproject(toWorld, Vector3(point, 0), -1);
+  const Vector3 far = Unproject(toWorld, Vector3(point, 0), 1);
   return {near, glm::normalize(far - near)};
 }
 
@@ -232,9 +235,11 @@ void Camera::DrawSeen() const {
 }
 
 void Camera::SetGlobals() const {
-  static const int toScreen = Property("_WorldToScreen").Id(), toWorld = Property("_ScreenToWorld").Id(),
-                   position = Property("_CameraPosition").Id();
-  const Matrix toCamera = WorldToCamera(), both = Projection() * toCamera;
+  static const int toScreen = Property("_WorldToScreen").Id();
+  static const int toWorld = Property("_ScreenToWorld").Id();
+  static const int position = Property("_CameraPosition").Id();
+  const Matrix toCamera = WorldToCamera();
+  const Matrix both = Projection() * toCamera;
   render::ViewValues().SetMatrix(toScreen, both);
   render::ViewValues().SetMatrix(toWorld, glm::inverse(both));
   render::ViewValues().SetVector(position, glm::inverse(toCamera)[3]);

@@ -38,7 +38,8 @@ void CullingGroup::Update(const Camera& seeing) {
     const auto& [position, radius] = spheres_[i];
     const float distance = glm::distance(position, from) - radius;
     const auto band = std::ranges::find_if(bands, [&](float end) { return distance < end; }) - bands.begin();
-    const State now{frustum.Sees(position, radius), static_cast<int>(band)}, before = std::exchange(states_[i], now);
+    const State now{frustum.Sees(position, radius), static_cast<int>(band)};
+    const State before = std::exchange(states_[i], now);
     if (now.isVisible == before.isVisible && now.band == before.band) continue;
     changes.push_back({static_cast<int>(i), now.isVisible, before.isVisible, now.band, before.band});
   }

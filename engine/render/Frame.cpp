@@ -22,9 +22,11 @@ namespace engine::render {
 namespace {
 
 void SetLight() {
-  static const int direction = Property("_SunDirection").Id(), color = Property("_SunColor").Id();
-  static const int sky = Property("_AmbientSky").Id(), equator = Property("_AmbientEquator").Id(),
-                   ground = Property("_AmbientGround").Id();
+  static const int direction = Property("_SunDirection").Id();
+  static const int color = Property("_SunColor").Id();
+  static const int sky = Property("_AmbientSky").Id();
+  static const int equator = Property("_AmbientEquator").Id();
+  static const int ground = Property("_AmbientGround").Id();
   const auto strong = [](const Color& light, float intensity) {
     return Vector4(light.r, light.g, light.b, light.a) * intensity;
   };
@@ -41,7 +43,8 @@ void SetLight() {
 
 // Shaders compute reflections only if the scene has something to reflect.
 void SetReflections() {
-  static const int picture = Property("_ReflectionTex").Id(), intensity = Property("_ReflectionIntensity").Id();
+  static const int picture = Property("_ReflectionTex").Id();
+  static const int intensity = Property("_ReflectionIntensity").Id();
   static const Property word("REFLECTIONS");
   const SceneSettings& scene = SceneSettings::Instance();
   Globals().SetTexture(picture, scene.reflection);
@@ -89,7 +92,8 @@ std::string Counts::ToText() const {
 
 void DrawFrame(bool isSeen) {
   isScreenSeen = std::exchange(isScreenRead, false) || isSeen;
-  static const int now = Property("_Time").Id(), limit = Property("_TextureLimit").Id();
+  static const int now = Property("_Time").Id();
+  static const int limit = Property("_TextureLimit").Id();
   ViewValues().SetFloat(now, time::Game());
   ViewValues().SetInt(limit, QualitySettings::Instance().textureLimit);
   SetLight();

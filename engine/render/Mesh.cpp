@@ -70,8 +70,9 @@ void Mesh::Clear() {
 void Mesh::RecalculateNormals() {
   normals_.assign(vertices_.size(), Vector3(0));
   for (std::size_t i = 0; i + 2 < corners_.size(); i += 3) {
-    const Vector3 &a = vertices_.at(corners_[i]), &b = vertices_.at(corners_[i + 1]),
-                  &c = vertices_.at(corners_[i + 2]);
+    const Vector3& a = vertices_.at(corners_[i]);
+    const Vector3& b = vertices_.at(corners_[i + 1]);
+    const Vector3& c = vertices_.at(corners_[i + 2]);
     const Vector3 normal = glm::cross(b - a, c - a);  // longer for larger triangles, which count more
     for (std::size_t corner = 0; corner < 3; ++corner) normals_[corners_[i + corner]] += normal;
   }

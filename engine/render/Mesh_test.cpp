@@ -65,7 +65,8 @@ TEST_F(MeshFileTest, DrawsHighestTrianglesFirstExceptInFlatSigns) {
   const std::string layers = R"({"shape": "Plane"}, {"shape": "Plane", "pos": [0, 0.1, 0]})";
   Write("meshes/Sign.json", "[" + layers + "]");
   Write("meshes/Yard.json", "[" + layers + R"(, {"shape": "Cube", "scale": [2, 4, 2], "open": true}])");
-  const Mesh *sign = resources::Load<Mesh>("Sign"), *yard = resources::Load<Mesh>("Yard");
+  const Mesh* sign = resources::Load<Mesh>("Sign");
+  const Mesh* yard = resources::Load<Mesh>("Yard");
   ASSERT_TRUE(sign && yard);
   EXPECT_FLOAT_EQ(sign->Vertices()[sign->Triangles()[0]].y, 0);
   EXPECT_FLOAT_EQ(yard->Vertices()[yard->Triangles()[0]].y, 2);

@@ -116,12 +116,14 @@ void PassState::Apply(const Values& values) {
   if (differs(DepthTest)) glDepthFunc(meaning(DepthTest));
   if (differs(DepthWrite)) glDepthMask(values[DepthWrite] != 0);
   if (differs(SourceBlend) || differs(TargetBlend)) {
-    const GLenum source = meaning(SourceBlend), target = meaning(TargetBlend);
+    const GLenum source = meaning(SourceBlend);
+    const GLenum target = meaning(TargetBlend);
     Switch(GL_BLEND, source != GL_ONE || target != GL_ZERO);
     glBlendFunc(source, target);
   }
   if (differs(StencilTest) || differs(StencilPass) || differs(StencilReference)) {
-    const GLenum test = meaning(StencilTest), step = meaning(StencilPass);
+    const GLenum test = meaning(StencilTest);
+    const GLenum step = meaning(StencilPass);
     Switch(GL_STENCIL_TEST, test != GL_ALWAYS || step != GL_KEEP);
     glStencilFunc(test, values[StencilReference], 0xff);
     glStencilOp(GL_KEEP, GL_KEEP, step);

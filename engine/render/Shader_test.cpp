@@ -67,7 +67,8 @@ void main() { result = _Color; }
 )";
   Write("shaders/Mask.glsl", "/* { \"stencilPass\": \"Replace\" } */" + fill);
   Write("shaders/Masked.glsl", "/* { \"stencilTest\": \"_Test\" } */" + fill);
-  Material mask(Shader::Find("Mask")), masked(Shader::Find("Masked"));
+  Material mask(Shader::Find("Mask"));
+  Material masked(Shader::Find("Masked"));
   mask.SetInt("_StencilReference", 3);
   Drawn(mask);
   masked.SetColor("_Color", {1, 0, 0, 1});

@@ -43,7 +43,8 @@ std::pair<float, float> Reach(const Camera& camera, float maxDistance) {
   float first = maxDistance, last = 0;
   for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 0}, {1, 1}}) {
     const Vector3 ray = camera.ViewportToRay(corner).direction;
-    const float ahead = (toCamera * Vector4(ray, 0)).z, fall = std::max(-ray.y, 1e-4f);
+    const float ahead = (toCamera * Vector4(ray, 0)).z;
+    const float fall = std::max(-ray.y, 1e-4f);
     first = std::min(first, std::max(height - kTop, 0.0f) / fall * ahead);
     last = std::max(last, std::max(height - kBottom, 0.0f) / fall * ahead);
   }
@@ -73,7 +74,8 @@ struct SunView {
     drawn = 0;
     const Matrix toSun = glm::inverse(Compose(Vector3(0), rotation, Vector3(1)));
     const Vector3 center(toSun * Vector4(ball.center, 1));
-    const float x = std::floor(center.x / Pixel()) * Pixel(), y = std::floor(center.y / Pixel()) * Pixel();
+    const float x = std::floor(center.x / Pixel()) * Pixel();
+    const float y = std::floor(center.y / Pixel()) * Pixel();
     const float r = ball.radius;
     camera.SetWorldToCamera(toSun);
     camera.SetProjection(glm::ortho(x - r, x + r, y - r, y + r, center.z - r - kCastersAbove, center.z + r));
@@ -99,7 +101,8 @@ struct SunView {
 // objects, `whole` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
-  Held<DistanceMap> still = MakeAsset<DistanceMap>(kPixels, kPixels), whole = MakeAsset<DistanceMap>(kPixels, kPixels);
+  Held<DistanceMap> still = MakeAsset<DistanceMap>(kPixels, kPixels);
+  Held<DistanceMap> whole = MakeAsset<DistanceMap>(kPixels, kPixels);
 
   std::span<SunView> Begin(int count) {
     for (const auto& map : {still, whole}) map->Resize(count * kPixels, kPixels);
@@ -136,8 +139,10 @@ bool HasShadows(const Camera& camera) {
 
 void DrawShadows(const Camera& camera) {
   using Update = QualitySettings::ShadowUpdate;
-  static const int map = Property("_ShadowMap").Id(), toMap = Property("_WorldToShadow").Id(),
-                   params = Property("_ShadowParams").Id(), share = Property("_ShadowShare").Id();
+  static const int map = Property("_ShadowMap").Id();
+  static const int toMap = Property("_WorldToShadow").Id();
+  static const int params = Property("_ShadowParams").Id();
+  static const int share = Property("_ShadowShare").Id();
   ViewValues().SetVector(params, Vector4(0));
   if (!HasShadows(camera)) return;
 

@@ -90,7 +90,8 @@ void MakePrism(Mesh& mesh, int sides, float topScale, bool isRound) {
     return Vector3(std::cos(turn) * 0.5f, 0, std::sin(turn) * 0.5f);
   };
   const Vector3 low(0, -0.5f, 0), high(0, 0.5f, 0);
-  const std::uint32_t bottom = builder.Add(low, low, {0.5f, 0.5f}), top = builder.Add(high, high, {0.5f, 0.5f});
+  const std::uint32_t bottom = builder.Add(low, low, {0.5f, 0.5f});
+  const std::uint32_t top = builder.Add(high, high, {0.5f, 0.5f});
   for (int side = 0; side < sides; ++side) {
     const auto at = static_cast<float>(side);
     const std::array ends = {corner(at), corner(at + 1)};

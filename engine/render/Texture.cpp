@@ -79,8 +79,10 @@ Color Texture::GetPixel(int x, int y) const {
 }
 
 Color Texture::Sample(float u, float v) const {
-  const float x = u * static_cast<float>(Width()) - 0.5f, y = v * static_cast<float>(Height()) - 0.5f;
-  const int left = static_cast<int>(std::floor(x)), bottom = static_cast<int>(std::floor(y));
+  const float x = u * static_cast<float>(Width()) - 0.5f;
+  const float y = v * static_cast<float>(Height()) - 0.5f;
+  const int left = static_cast<int>(std::floor(x));
+  const int bottom = static_cast<int>(std::floor(y));
   const float right = x - std::floor(x), up = y - std::floor(y);
   return Lerp(Lerp(GetPixel(left, bottom), GetPixel(left + 1, bottom), right),
               Lerp(GetPixel(left, bottom + 1), GetPixel(left + 1, bottom + 1), right), up);

@@ -91,7 +91,8 @@ TEST_F(WorldTest, RejectsUnknownScenes) {
 TEST_F(WorldTest, DestroysAtTheEndOfTheFrameOrLater) {
   const time::FixedStep step{0.5f};
   SceneObject* parent = SceneObject::Create("Parent");
-  const Ref<SceneObject> now = SceneObject::Create("Now", parent), later = SceneObject::Create("Later", parent);
+  const Ref<SceneObject> now = SceneObject::Create("Now", parent);
+  const Ref<SceneObject> later = SceneObject::Create("Later", parent);
   Destroy(now);
   Destroy(now);
   Destroy(nullptr);

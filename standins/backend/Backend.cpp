@@ -85,7 +85,8 @@ Json ErrorOf(std::string_view error, Json result) {
 // Whether a web page of another site sent the request. Browsers let any page open a socket, but name its site in the
 // Origin header; the game sends the backend's own address.
 bool IsOfWebPage(const HttpRequest& request) {
-  const auto origin = request.headers.find("origin"), host = request.headers.find("host");
+  const auto origin = request.headers.find("origin");
+  const auto host = request.headers.find("host");
   return origin != request.headers.end() &&
          (host == request.headers.end() || origin->second != "http://" + host->second);
 }
@@ -225,8 +226,8 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   const Json query = Hux::QueryString::Parse(request.query);
   const Json body = isPost ? Hux::JSON::Parse(engine::AsText(request.body)) : Json::Table();
   if (!body.IsTable()) return {400, "the body is not a JSON object"};
-  const bool isSigned = request.path.starts_with(kPublicPrefix) || IsSigned(request, query),
-             isRetry = query.Has("retry");
+  const bool isSigned = request.path.starts_with(kPublicPrefix) || IsSigned(request, query);
+  const bool isRetry = query.Has("retry");
 
   const std::lock_guard lock(mutex_);
   fault = TakeFault(request.path).value_or(Fault());
@@ -415,7 +416,8 @@ void Backend::RunDue(std::int64_t until) {
 }
 
 void Backend::RunClock() {
-  constexpr std::chrono::milliseconds kMaximum = std::chrono::hours(1), kPause = std::chrono::seconds(1);
+  constexpr std::chrono::milliseconds kMaximum = std::chrono::hours(1);
+  constexpr std::chrono::milliseconds kPause = std::chrono::seconds(1);
   std::unique_lock lock(mutex_);
   while (!isEnding_) {
     const auto next = schedule_.First();
@@ -486,7 +488,8 @@ void Backend::ServeChat(const HttpRequest& request, HttpAnswer& answer) {
 void Backend::Hear(std::int64_t uid, std::string_view message) {
   const std::string_view route = engine::TakeUntil('\n', message);
   const Json data = Hux::JSON::Parse(message);
-  const std::string_view type = data["pmsgtype"].Text(), id = data["requestId"].Text();
+  const std::string_view type = data["pmsgtype"].Text();
+  const std::string_view id = data["requestId"].Text();
   const std::string name = fmt::format("SOCKET {}{}{}", route, type.empty() ? "" : "/", type);
   const Routes::Route* handler = Routes::Find(name);
   std::string reply;

@@ -312,7 +312,8 @@ TEST(BackendTest, LogsOutTheFirstClientWhenAnotherConnects) {
     Client client(backend);
     return OpenSocket(client);
   };
-  const auto first = play(), second = play();
+  const auto first = play();
+  const auto second = play();
   while (first->Receive()) continue;
   EXPECT_THAT(first->received, HasSubstr("ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
 }
@@ -438,7 +439,8 @@ TEST(BackendTest, RunsScheduledEvents) {
 
 TEST(BackendTest, DamagedRecordsAffectNobodyElse) {
   const engine::TemporaryFolder folder;
-  const std::string file = folder.Path() + "/state.log", damaged = "player-1002 {\"user\":\n";
+  const std::string file = folder.Path() + "/state.log";
+  const std::string damaged = "player-1002 {\"user\":\n";
   {
     Backend backend({.state = folder.Path()});
     const Client ada(backend);
@@ -557,7 +559,8 @@ TEST(BackendTest, ConfirmsOnlySavedChanges) {
   const rlimit none{std::filesystem::file_size(folder.Path() + "/state.log") + 10, room.rlim_max};
   const auto before = std::signal(SIGXFSZ, SIG_IGN);
   setrlimit(RLIMIT_FSIZE, &none);  // as on a full disk
-  const int first = rename(""), second = rename("retry=1&");
+  const int first = rename("");
+  const int second = rename("retry=1&");
   setrlimit(RLIMIT_FSIZE, &room);
   std::signal(SIGXFSZ, before);
   EXPECT_EQ(first, 500);
@@ -675,7 +678,8 @@ TEST(BackendTest, PicturesHaveAVersionForTheCacheOfClients) {
   Backend backend;
   Client client(backend);
   const Json picture = client.Get("/account/data")["result"]["keyart"]["assets"][0];
-  const std::string path(picture["path"].Text()), url(picture["url"].Text());
+  const std::string path(picture["path"].Text());
+  const std::string url(picture["url"].Text());
   EXPECT_EQ(std::ranges::count(path, '/'), 2) << path;  // KeyArt/VERSION/NAME
   EXPECT_THAT(url, EndsWith(path.substr(path.find('/'))));
   client.GetFile(url.substr(backend.Url().size()));

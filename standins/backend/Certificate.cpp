@@ -66,7 +66,8 @@ Certificate Certificate::Make(const std::string& names, const Certificate* issue
   X509_set_issuer_name(certificate, issuer ? X509_get_subject_name(above.get()) : name);
   Check(X509_sign(certificate, issuer ? aboveKey.get() : key.get(), EVP_sha256()) != 0);
 
-  const Bio certificateText(BIO_new(BIO_s_mem()), BIO_free), keyText(BIO_new(BIO_s_mem()), BIO_free);
+  const Bio certificateText(BIO_new(BIO_s_mem()), BIO_free);
+  const Bio keyText(BIO_new(BIO_s_mem()), BIO_free);
   Check(PEM_write_bio_X509(certificateText.get(), certificate) == 1 &&
         PEM_write_bio_PrivateKey(keyText.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr) == 1);
   const bool isLast = !issuer || X509_self_signed(above.get(), 0) == 1;

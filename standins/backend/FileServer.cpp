@@ -20,7 +20,8 @@ std::string_view Option(std::string_view query, std::string_view name) {
 
 // Returns the start of a range such as "bytes=100-"; 0 for anything else, which is answered with the whole file.
 std::uint64_t RangeStart(const HttpRequest& request, const std::string& version) {
-  const auto range = request.headers.find("range"), condition = request.headers.find("if-range");
+  const auto range = request.headers.find("range");
+  const auto condition = request.headers.find("if-range");
   if (range == request.headers.end() || Option(request.query, "ranges") == "no") return 0;
   if (condition != request.headers.end() && condition->second != version) return 0;
   const std::string_view text = range->second;

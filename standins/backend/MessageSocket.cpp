@@ -16,7 +16,8 @@ void AppendNumber(std::string& bytes, std::uint64_t number, int size) {
 
 void AppendFrame(std::string& bytes, int code, std::string_view payload) {
   bytes += static_cast<char>(code);
-  const std::size_t size = payload.size(), more = size < 126 ? 0 : size < 65536 ? 2 : 8;
+  const std::size_t size = payload.size();
+  const std::size_t more = size < 126 ? 0 : size < 65536 ? 2 : 8;
   bytes += static_cast<char>(more == 0 ? size : more == 2 ? 126 : 127);
   AppendNumber(bytes, size, static_cast<int>(more));
   bytes += payload;

@@ -33,7 +33,8 @@ void ReplaceAll(std::string& text, std::string_view what, std::string_view with)
 void FillTimes(std::string& text, std::string_view name, std::int64_t now) {
   const std::string begin = fmt::format("\"{{{}", name);
   for (std::size_t at = 0; (at = text.find(begin, at)) != std::string::npos;) {
-    const std::size_t from = at + begin.size(), end = text.find("}\"", from);
+    const std::size_t from = at + begin.size();
+    const std::size_t end = text.find("}\"", from);
     if (end == std::string::npos) return;
     std::string_view offset = std::string_view(text).substr(from, end - from);
     if (offset.starts_with('+')) offset.remove_prefix(1);

@@ -18,7 +18,8 @@ Json SpellOut(const Json& value) {
   if (value.IsText()) {
     std::string_view rest = value.Text();
     const bool isPlain = rest.find_first_of(" \t") == std::string_view::npos;
-    const std::string_view type = engine::TakeUntil(':', rest), data = engine::TakeUntil(':', rest);
+    const std::string_view type = engine::TakeUntil(':', rest);
+    const std::string_view data = engine::TakeUntil(':', rest);
     const auto quantity = engine::TextToInteger<std::int64_t>(rest);
     if (!isPlain || type.empty() || data.empty() || !quantity) return value;
     return Json::Table({{"type", type}, {"data", data}, {"quantity", *quantity}});

@@ -45,7 +45,8 @@ TEST(StateTest, SavesCompleteChangesOnly) {
 
 TEST(StateTest, KeepsACopyOfADamagedFile) {
   const engine::TemporaryFolder folder;
-  const std::string file = folder.Path() + "/state.log", zeros(4096, '\0');
+  const std::string file = folder.Path() + "/state.log";
+  const std::string zeros(4096, '\0');
   const auto open = [&](const std::string& text) {  // returns the wood after a start with that file
     std::ofstream(file) << text;
     State state(folder.Path());

@@ -337,7 +337,9 @@ void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
 
 // Skips records that cannot be read, so that the others are still on the map.
 void World::ApplySavedChanges(Call& call) {
-  const std::string entities = StateName(kEntity), objects = StateName(kObject), sectors = StateName(kSectors);
+  const std::string entities = StateName(kEntity);
+  const std::string objects = StateName(kObject);
+  const std::string sectors = StateName(kSectors);
   for (const std::string& part : call.world.Names(entities)) {
     engine::Guarded(part, [&] { ApplySavedEntity(call.world[part], part.substr(entities.size())); });
   }

@@ -44,7 +44,8 @@ std::vector<Json> PayoutsOf(Call& call, std::string_view product) {
 
 // Returns the prices of products, and the device's open orders. Clients ask for this at each login.
 void ListProducts(Call& call) {
-  Json products = Json::List(), receipts = Json::List();
+  Json products = Json::List();
+  Json receipts = Json::List();
   std::string_view ids = call.data["products"].Text();
   while (!ids.empty()) {
     const std::string_view id = engine::TakeUntil(',', ids);
@@ -83,7 +84,8 @@ void BePaid(Call& call) {
 // Without an order id, the client only asks for the price. With one, the player has agreed to buy, and pays only once,
 // even if the client repeats the request.
 void Buy(Call& call) {
-  const std::string_view product = call.data["productId"].Text(), payload = call.data["developerPayload"].Text();
+  const std::string_view product = call.data["productId"].Text();
+  const std::string_view payload = call.data["developerPayload"].Text();
   const std::string id(call.data["orderId"].Text());
   Json shop = call.world["shop"];
   // The client's PurchaseFailedIgnore needs the code and its domain.

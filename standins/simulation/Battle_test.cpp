@@ -131,7 +131,8 @@ TEST_F(BattleTest, PredictedVictoryDoesNotCount) {
   };
   begin(battle);
   while (battle.Victory() == kVS_None && battle.Frame() < 200) battle.Step();
-  const int fall = battle.Frame(), card = fall - 2;
+  const int fall = battle.Frame();
+  const int card = fall - 2;
   for (const auto& [isSaved, hearsServer] : {std::pair(true, true), {false, true}, {false, false}, {true, false}}) {
     Battle server, attacker(SIMCTXT_Combat_SimClient);
     begin(server);

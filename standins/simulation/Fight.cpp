@@ -246,7 +246,8 @@ void Turn::ApplyHits() {
 void Turn::Harm(Entity& target, const Hit& hit) {
   constexpr std::int64_t kMarkedHarm = kOne * 5 / 4;  // marked targets take more damage
   if (!target.IsAlive() || target.health == 0 || target.IsSheltered()) return;
-  const Kind &attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)], &kind = KindOf(target);
+  const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
+  const Kind& kind = KindOf(target);
   std::int64_t damage = hit.damage;
   for (const Modifier& modifier : rules_.modifiers) {
     if (attacker.Has(modifier.attacker) && kind.Has(modifier.target)) damage = damage * modifier.factor / kOne;

@@ -62,7 +62,8 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
   for (const Building& building : player.buildings) {
     const Kind& kind = rules.kinds[static_cast<std::size_t>(building.kind.value)];
     const Entity* entity = state.Find(building.entity);
-    const bool isDown = !entity || !entity->IsAlive(), hasFallen = isDown && building.entity != 0;
+    const bool isDown = !entity || !entity->IsAlive();
+    const bool hasFallen = isDown && building.entity != 0;
     info.PersistentBuildingIds[at] = building.persistentId;
     info.PersistentBuildingHealth[at] = entity ? Points(entity->health) : 0;
     info.PersistentBuildingPosX[at] = Metres(building.place.x);

@@ -180,7 +180,8 @@ void Map::Build(Point middle, std::int32_t radius, int change) {
     return static_cast<int>(std::clamp<std::int64_t>(length / precision_, 0, limit));
   };
   const std::int64_t x = std::int64_t{middle.x} - offset_.x, z = std::int64_t{middle.z} - offset_.z;
-  const int lastColumn = cellsTo(x + radius, width_ - 1), lastRow = cellsTo(z + radius, height_ - 1);
+  const int lastColumn = cellsTo(x + radius, width_ - 1);
+  const int lastRow = cellsTo(z + radius, height_ - 1);
   for (int row = cellsTo(z - radius, height_ - 1); row <= lastRow; ++row) {
     for (int column = cellsTo(x - radius, width_ - 1); column <= lastColumn; ++column) {
       const int cell = row * width_ + column;
@@ -226,7 +227,8 @@ bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared
   // Coordinates are in cells, with 32 fractional bits, so that the loop needs no division.
   constexpr int kBits = 32;
   const auto inCells = [this](std::int64_t length) { return length * (std::int64_t{1} << kBits) / precision_; };
-  const std::int64_t columnStep = inCells(x) / steps, rowStep = inCells(z) / steps;
+  const std::int64_t columnStep = inCells(x) / steps;
+  const std::int64_t rowStep = inCells(z) / steps;
   std::int64_t column = inCells(std::int64_t{from.x} - offset_.x + precision_ / 2);
   std::int64_t row = inCells(std::int64_t{from.z} - offset_.z + precision_ / 2);
   std::int64_t last = -1;
@@ -279,7 +281,8 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
 // Returns the distances to a target, or to a cell beside it: unless the target is a building, only every second column
 // and row of cells counts as a destination, so that most distances are already cached.
 const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
-  const int goal = CellAt(Clamp(to)), about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
+  const int goal = CellAt(Clamp(to));
+  const int about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
   return isBuilt(goal) || isBuilt(about) || !IsGround(about) ? DistancesTo(to, radius)
                                                              : DistancesTo(MiddleOf(about), 0);

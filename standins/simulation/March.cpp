@@ -12,7 +12,8 @@ constexpr std::int32_t kFramesBetweenTurns = 5;
 
 // Turns an entity toward a direction, as far as it can turn in one frame.
 bool Turn::Face(Entity& entity, std::int64_t x, std::int64_t z) const {
-  const std::int64_t length = Root(x * x + z * z), step = KindOf(entity).agility;
+  const std::int64_t length = Root(x * x + z * z);
+  const std::int64_t step = KindOf(entity).agility;
   if (length == 0) return true;
   x = x * kOne / length;
   z = z * kOne / length;
@@ -86,7 +87,8 @@ bool Turn::Fly(Entity& entity) const {
   if (const Entity* target = state_.Find(entity.target)) entity.waypoint = target->place;
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;
-  const std::int64_t distance = Root(x * x + z * z), step = KindOf(entity).flight;
+  const std::int64_t distance = Root(x * x + z * z);
+  const std::int64_t step = KindOf(entity).flight;
   if (distance <= step) {
     entity.place = entity.waypoint;
     return true;
@@ -122,7 +124,8 @@ void Turn::SeparateUnits() {
       const std::int64_t z = other->entity->place.z - one->entity->place.z;
       if (one->kind->isAir != other->kind->isAir || x * x + z * z >= wanted * wanted) continue;
       if (x == 0 && z == 0) x = 1;
-      const std::int64_t distance = Root(x * x + z * z), push = (wanted - distance) / kSoftness;
+      const std::int64_t distance = Root(x * x + z * z);
+      const std::int64_t push = (wanted - distance) / kSoftness;
       // The larger unit moves less. Factors are in 1/65536.
       const std::int64_t factor = push * kOne * kOne / (distance * wanted);
       const auto part = [&](const Unit& unit, std::int64_t share) {

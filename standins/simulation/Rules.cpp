@@ -272,8 +272,8 @@ class RulesMaker {
   }
 
   void FillBroods(Kind& kind, const SpawnConfig& spawn) const {
-    const auto counts = Hux::StringUtil::Split(spawn.SpawnCounts, ','),
-               levels = Hux::StringUtil::Split(spawn.RelativeLevels, ',');
+    const auto counts = Hux::StringUtil::Split(spawn.SpawnCounts, ',');
+    const auto levels = Hux::StringUtil::Split(spawn.RelativeLevels, ',');
     const auto number = [](const std::vector<std::string>& list, std::size_t at, int usual) {
       return at < list.size() ? std::clamp(engine::TextToInteger(list[at]).value_or(usual), -100, 100) : usual;
     };

@@ -61,7 +61,8 @@ std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, in
 Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle,
                                 int member) {
   constexpr int kRow = 4;
-  const int row = member / kRow, inRow = std::min(kind.squadSize - row * kRow, kRow);
+  const int row = member / kRow;
+  const int inRow = std::min(kind.squadSize - row * kRow, kRow);
   const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
   const Point position = {middle.x - forward * (2 * row + member % 2) * distance,
                           middle.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
@@ -338,7 +339,8 @@ bool Turn::IsBaseDown(int side) const {
 
 void Turn::Decide() {
   if (state_.victory != kVS_None) return;
-  const bool isDown0 = IsBaseDown(Side_0), isDown1 = IsBaseDown(Side_1);
+  const bool isDown0 = IsBaseDown(Side_0);
+  const bool isDown1 = IsBaseDown(Side_1);
   if (isDown0 || isDown1) return End(isDown0 && isDown1 ? -1 : isDown0 ? Side_1 : Side_0);
   const std::int32_t lead = StarsOf(Side_0) - StarsOf(Side_1);
   const int leader = lead > 0 ? Side_0 : lead < 0 ? Side_1 : -1;

@@ -19,7 +19,8 @@ void ButtonColor::Remember(engine::MadeState& made) {
 void ButtonColor::Show(State state, float duration) {
   auto* widget = Target().Get<Widget>();
   if (!widget) return;
-  const Color shown = Destination<ColorTween>(widget->GetColor()), own = own_.value_or(shown);
+  const Color shown = Destination<ColorTween>(widget->GetColor());
+  const Color own = own_.value_or(shown);
   const Color color = ColorOf(state).value_or(UsualColor(state, own));
   if (color != shown) ColorTween::Begin(Target(), duration, color)->method = Tween::Method::EaseOut;
   own_.reset();

@@ -28,7 +28,8 @@ struct ButtonTest : WidgetTest {
     };
     Listener::Get(button->Owner()).onClick += [this](SceneObject*) { ++heard; };
   }
-  const Vector2 middle = PixelAt({0, 0}), away = PixelAt({400, 0});
+  const Vector2 middle = PixelAt({0, 0});
+  const Vector2 away = PixelAt({400, 0});
   Sprite* sprite;
   Button* button;
   int clicks = 0, heard = 0;

@@ -179,7 +179,8 @@ void TextInput::Mark(Ref<Widget>& mark, const char* name, float from, float to, 
     mark = sprite;
   }
   const Vector4 sides = label->Sides();
-  const float height = static_cast<float>(label->FontSize()) * 1.25f, start = TextStart();
+  const float height = static_cast<float>(label->FontSize()) * 1.25f;
+  const float start = TextStart();
   const float middle = glm::mix(sides.y + height / 2, sides.w - height / 2, label->PivotOffset().y);
   mark->SetRendering(true);
   mark->SetColor(color);

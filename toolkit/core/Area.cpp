@@ -36,7 +36,8 @@ void Area::AnchorTo(const Ref<SceneObject>& target, const Vector4& inset) {
 }
 
 Vector4 Area::FindSides() const {
-  const SceneObject *parent = Owner().Parent(), *known = nullptr;
+  const SceneObject* parent = Owner().Parent();
+  const SceneObject* known = nullptr;
   Vector4 targetSides(0);  // cached, because most areas anchor all sides to one target
   const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
     const SceneObject* target = anchor.target.Get();

@@ -22,7 +22,8 @@ Vector4 Around(const Vector4& a, const Vector4& b) {
 
 Vector4 BoundsOf(const Geometry& geometry) {
   if (geometry.IsEmpty()) return Vector4(0);
-  Vector2 low(geometry.vertices.front()), high = low;
+  Vector2 low(geometry.vertices.front());
+  Vector2 high = low;
   for (const Vector3& vertex : geometry.vertices) {
     low = glm::min(low, Vector2(vertex));
     high = glm::max(high, Vector2(vertex));

@@ -81,7 +81,9 @@ Vector4 Panel::Sides() const {
 }
 
 void Panel::Occupy(const Vector4& sides) {
-  const Vector2 at(Owner().LocalPosition()), low = Vector2(sides) - at, high = Vector2(sides.z, sides.w) - at;
+  const Vector2 at(Owner().LocalPosition());
+  const Vector2 low = Vector2(sides) - at;
+  const Vector2 high = Vector2(sides.z, sides.w) - at;
   baseClipRegion = {(low + high) * 0.5f - clipOffset, high - low};
 }
 
@@ -141,8 +143,10 @@ Vector4 Panel::ClipRange() const { return HasClipping() ? Cut{Sides(), clipSoftn
 Vector4 Panel::ClipArgs() const { return HasClipping() ? Cut{Sides(), clipSoftness}.Args() : kNoArgs; }
 
 void Panel::SetClip(engine::PropertyBlock& values) const {
-  static const int range0 = engine::Property("_ClipRange0").Id(), args0 = engine::Property("_ClipArgs0").Id();
-  static const int range1 = engine::Property("_ClipRange1").Id(), args1 = engine::Property("_ClipArgs1").Id();
+  static const int range0 = engine::Property("_ClipRange0").Id();
+  static const int args0 = engine::Property("_ClipArgs0").Id();
+  static const int range1 = engine::Property("_ClipRange1").Id();
+  static const int args1 = engine::Property("_ClipArgs1").Id();
   const std::optional<Cut> outer = OuterCut();
   values.SetVector(range0, ClipRange());
   values.SetVector(args0, ClipArgs());

@@ -51,7 +51,8 @@ void Widget::SetPivot(Pivot pivot) {
 }
 
 Vector4 Widget::Sides() const {
-  const Vector2 pivot = PivotOffset(), size(width_, height_);
+  const Vector2 pivot = PivotOffset();
+  const Vector2 size(width_, height_);
   return {-size * pivot, size * (1.0f - pivot)};
 }
 
@@ -116,7 +117,8 @@ void Widget::OnEnable() {
 }
 
 bool Widget::HasMoved(Panel& panel) {
-  const std::uint32_t placement = Owner().PlacementVersion(), panelPlacement = panel.Owner().PlacementVersion();
+  const std::uint32_t placement = Owner().PlacementVersion();
+  const std::uint32_t panelPlacement = panel.Owner().PlacementVersion();
   if (placement == seen_.placement && panelPlacement == seen_.panelPlacement) return false;
   seen_.placement = placement;
   seen_.panelPlacement = panelPlacement;

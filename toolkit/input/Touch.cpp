@@ -141,7 +141,8 @@ Vector2 Touch::PlaceIn(const SceneObject& object) const {
   const engine::Camera* eye = camera ? camera.Get() : TouchCamera::Main();
   if (!eye) return position;
   const engine::Ray ray = eye->ScreenToRay(position);
-  const Vector3 from = object.ToLocal(ray.origin), way = object.ToLocal(ray.origin + ray.direction) - from;
+  const Vector3 from = object.ToLocal(ray.origin);
+  const Vector3 way = object.ToLocal(ray.origin + ray.direction) - from;
   return Vector2(way.z == 0 ? from : from - way * (from.z / way.z));
 }
 

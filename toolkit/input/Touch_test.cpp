@@ -136,7 +136,8 @@ TEST_F(TouchTest, ObjectsReactOnlyToTheirFirstFinger) {
   auto* list = MakeTouched<Drags>("List", {0, 0}, {300, 300});
   MakeTouched("A", {0, 100}, {300, 50}, &list->Owner());
   MakeTouched("B", {0, -100}, {300, 50}, &list->Owner());
-  const Vector2 a = PixelAt({0, 100}), b = PixelAt({0, -100});
+  const Vector2 a = PixelAt({0, 100});
+  const Vector2 b = PixelAt({0, -100});
   game.Press(a, 0);
   game.Press(b, 1);
   game.Press(b, 2);

@@ -50,7 +50,8 @@ void CenterOnChild::Extend(Vector4& sides) const {
   const Vector4 region = scrollView_->Region();
   const Vector2 half = Vector2(region.z - region.x, region.w - region.y) / 2.0f;
   const auto find = [&](const SceneObject* item) { return Vector2(scrollView_->Owner().ToLocal(item->Position())); };
-  Vector2 low = find(items.front()), high = low;
+  Vector2 low = find(items.front());
+  Vector2 high = low;
   for (const SceneObject* item : items) {
     low = glm::min(low, find(item));
     high = glm::max(high, find(item));

@@ -71,7 +71,8 @@ Vector4 ScrollView::Region() const {
 float ScrollView::Range::Nearest(float offset) const { return std::clamp(offset, low, high); }
 
 ScrollView::Range ScrollView::FindRange(int axis) {
-  const Vector4 region = Region(), &content = Bounds();
+  const Vector4 region = Region();
+  const Vector4& content = Bounds();
   const float low = region[axis + 2] - content[axis + 2], high = region[axis] - content[axis];
   if (low < high) return {low, high};
   const float offset = glm::mix(high, low, PivotOffset(contentPivot)[axis]);
@@ -111,7 +112,8 @@ Vector2 ScrollView::DragAmount() {
 }
 
 Vector2 ScrollView::VisibleShare() {
-  const Vector4 region = Region(), &content = Bounds();
+  const Vector4 region = Region();
+  const Vector4& content = Bounds();
   Vector2 share(1);
   for (int axis = 0; axis < 2; ++axis) {
     const float length = content[axis + 2] - content[axis];
@@ -287,7 +289,8 @@ float ScrollView::Step(int axis, float seconds) {
   const float end = range.Nearest(0);
   const bool isAtEnd = speed > 0 ? range.high < kNear : speed < 0 && range.low > -kNear;
   if (std::abs(end) > kNear || isAtEnd) {
-    const float push = speed - kSpringBack * end, kept = std::exp(-kSpringBack * seconds);
+    const float push = speed - kSpringBack * end;
+    const float kept = std::exp(-kSpringBack * seconds);
     const float next = (push * seconds - end) * kept;  // distance from the end
     speed = (speed - kSpringBack * push * seconds) * kept;
     if (std::abs(next) > kUnseen || std::abs(speed) > kUnseen * kSpringBack) return end + next;

@@ -67,7 +67,8 @@ void WrapContent::OnLateUpdate() {
   const int middle = MiddleIndex();
   for (std::size_t i = 0; i < count; ++i) {
     if (Owner().ChildCount() != count || shown_.size() != count) return;  // showing an item has changed the list
-    const int childIndex = static_cast<int>(i), index = IndexFor(childIndex, static_cast<int>(count), middle);
+    const int childIndex = static_cast<int>(i);
+    const int index = IndexFor(childIndex, static_cast<int>(count), middle);
     if (std::exchange(shown_[i], index) != index) Show(*Owner().Child(i), childIndex, index);
   }
 }

@@ -20,7 +20,8 @@ void Image::Remember(engine::MadeState& made) {
 }
 
 Vector4 Image::Flipped(const Vector4& uv) const {
-  const bool x = IsFlippedHorizontally(flip_), y = IsFlippedVertically(flip_);
+  const bool x = IsFlippedHorizontally(flip_);
+  const bool y = IsFlippedVertically(flip_);
   return {x ? uv.z : uv.x, y ? uv.w : uv.y, x ? uv.x : uv.z, y ? uv.y : uv.w};
 }
 

@@ -21,7 +21,8 @@ bool MultiSlicedSpriteData::Sanatize() {
     slices.back() = {Style::Fixed, 1};
     return slices != before;
   };
-  const bool areRowsMended = mend(rows), areColumnsMended = mend(columns);
+  const bool areRowsMended = mend(rows);
+  const bool areColumnsMended = mend(columns);
   return areRowsMended || areColumnsMended;
 }
 

@@ -187,7 +187,8 @@ void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int in
 }
 
 void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, int index, float value) {
-  const std::vector<Slice> none, &slices = slicedData ? slicedData->GetSlices(direction) : none;
+  const std::vector<Slice> none;
+  const std::vector<Slice>& slices = slicedData ? slicedData->GetSlices(direction) : none;
   const auto after = static_cast<std::size_t>(index);
   if (index < 2 || after + 1 >= slices.size()) return log::Error("AdjustAdvancedSliceSize > Bad index: '{}'", index);
   const auto isOfStyle = [&](std::size_t at, Style style, const char* label) {

@@ -98,7 +98,8 @@ Lines PlaceLines(float low, float high, float lowBorder, float highBorder) {
 void Sprite::FillSliced(Geometry& to, const SpriteRecord& record) const {
   if (!record.HasBorder()) return FillSimple(to, record);
   const Atlas& atlas = *GetAtlas();
-  const Vector4 sides = Sides(), outer = OuterUv(record);
+  const Vector4 sides = Sides();
+  const Vector4 outer = OuterUv(record);
   const Vector4 inner = atlas.UvOf(record.x + record.borderLeft, record.y + record.borderTop,
                                    record.width - record.borderLeft - record.borderRight,
                                    record.height - record.borderTop - record.borderBottom);
@@ -113,8 +114,8 @@ void Sprite::FillSliced(Geometry& to, const SpriteRecord& record) const {
     std::swap(border.y, border.w);
     std::ranges::reverse(v);
   }
-  const Lines x = PlaceLines(sides.x, sides.z, border.x, border.z),
-              y = PlaceLines(sides.y, sides.w, border.y, border.w);
+  const Lines x = PlaceLines(sides.x, sides.z, border.x, border.z);
+  const Lines y = PlaceLines(sides.y, sides.w, border.y, border.w);
   const Color color = FillColor();
   for (std::size_t column = 0; column < 3; ++column) {
     for (std::size_t row = 0; row < 3; ++row) {
@@ -125,7 +126,8 @@ void Sprite::FillSliced(Geometry& to, const SpriteRecord& record) const {
 }
 
 void Sprite::FillTiled(Geometry& to, const SpriteRecord& record) const {
-  const Vector4 sides = Sides(), uv = Flipped(OuterUv(record));
+  const Vector4 sides = Sides();
+  const Vector4 uv = Flipped(OuterUv(record));
   const Vector2 tile = Vector2(record.width, record.height) * GetAtlas()->PixelSize();
   if (tile.x <= 0 || tile.y <= 0) return;
   const Color color = FillColor();

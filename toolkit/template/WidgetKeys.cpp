@@ -83,7 +83,8 @@ bool SetFill(SceneObject& object, const Json& value) {
 // Anchors the object to a corner, or to the middle of an edge, of the area around it. Its position is the offset from
 // there.
 bool TieToPlace(SceneObject& object, Pivot pivot) {
-  const Vector2 at = PivotOffset(pivot), offset(object.LocalPosition());
+  const Vector2 at = PivotOffset(pivot);
+  const Vector2 offset(object.LocalPosition());
   Area& area = AreaOf(object);
   const auto tie = [](Anchor& low, Anchor& high, float at, float offset) {
     low = high = {};

@@ -70,7 +70,8 @@ TEST_F(WidgetKeysTest, ArrangeChildrenInRowsColumnsAndGrids) {
     "Off": {"size": 500, "off": true},
     "Grid": {"grid": {"cols": 2, "cell": [50, 20], "gap": [4, 2]}, "kids": {
       "A": {"size": 10}, "B": {"size": 10}, "C": {"size": 10}}}}})");
-  SceneObject *row = top->Find("Row"), *grid = top->Find("Grid");
+  SceneObject* row = top->Find("Row");
+  SceneObject* grid = top->Find("Grid");
   const auto size = [](const SceneObject* object) {
     return Vector2(object->Get<Widget>()->Width(), object->Get<Widget>()->Height());
   };
@@ -95,7 +96,8 @@ TEST_F(WidgetKeysTest, TakeColorsByNameOrByNumbers) {
   Write("templates/Named.json", R"({"color": ["ink", 0.5]})");
   Write("templates/Grey.json", R"({"use": "Named", "color": [1, 1, 1, 0.25]})");
   engine::resources::Reload();
-  const Widget &named = *LoadTemplate("Named")->Get<Widget>(), &grey = *LoadTemplate("Grey")->Get<Widget>();
+  const Widget& named = *LoadTemplate("Named")->Get<Widget>();
+  const Widget& grey = *LoadTemplate("Grey")->Get<Widget>();
   EXPECT_EQ(named.ColorLookupName(), "ink");
   EXPECT_EQ(named.Alpha(), 0.5f);
   EXPECT_EQ(grey.ColorLookupName(), "");

@@ -102,7 +102,8 @@ GlyphAtlas::Spot GlyphAtlas::Place(const engine::Picture& picture, int left, int
   constexpr int kGap = 2, kOutside = 1;
   if (picture.pixels.empty()) return {};
   GetTexture();
-  const int width = picture.width + 2 * kGap, height = std::min(picture.height + 2 * kGap, kBandHeight);
+  const int width = picture.width + 2 * kGap;
+  const int height = std::min(picture.height + 2 * kGap, kBandHeight);
   int x = 0, y = 0;
   if (!PlaceIn(filling_, width, height, x, y)) {
     Advance();

@@ -264,7 +264,8 @@ Vector2 Label::TextPlace() const {
 }
 
 Vector4 Label::PrintedSides() {
-  const Vector2 size = PrintedSize(), place = TextPlace();
+  const Vector2 size = PrintedSize();
+  const Vector2 place = TextPlace();
   const Vector4 room = Sides();
   const float left = std::nearbyint(glm::mix(room.x, room.z - size.x, place.x));
   const float top = std::nearbyint(glm::mix(room.y + size.y, room.w, place.y));

@@ -45,7 +45,9 @@ TEST_F(LabelTest, HasGlyphsForEveryLanguage) {
 }
 
 TEST_F(LabelTest, OrdersEachScriptByItsDirection) {
-  const Vector2 alef = GlyphsOf("א").front(), bet = GlyphsOf("ב").front(), a = GlyphsOf("A").front();
+  const Vector2 alef = GlyphsOf("א").front();
+  const Vector2 bet = GlyphsOf("ב").front();
+  const Vector2 a = GlyphsOf("A").front();
   EXPECT_EQ(GlyphsOf("Aאב"), (std::vector{a, bet, alef}));
   EXPECT_EQ(GlyphsOf("בא\nAב"), (std::vector{alef, bet, bet, a}));  // one direction for all lines
   EXPECT_EQ(GlyphsOf("سلام").size(), 3u);                           // lam and alef join
@@ -118,7 +120,8 @@ TEST_F(LabelTest, ShrinksTextUntilItFits) {
 
 TEST_F(LabelTest, TakesTheSizeOfItsTextAtOnce) {
   Label* label = MakeLabel("One", {10, 10}, Label::Overflow::ResizeFreely);
-  const int width = label->Width(), height = label->Height();
+  const int width = label->Width();
+  const int height = label->Height();
   int changes = 0;
   label->onChange = [&] { ++changes; };
   label->SetText("One and two\nand three");

@@ -339,7 +339,8 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   }
   std::ranges::sort(seconds);
   const auto part = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
-  const std::int32_t own = PowerOf(plan.sides[0], 0), theirs = PowerOf(plan.sides[1], plan.gate);
+  const std::int32_t own = PowerOf(plan.sides[0], 0);
+  const std::int32_t theirs = PowerOf(plan.sides[1], plan.gate);
   const auto* difficulty =
       WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(own) / static_cast<float>(theirs));
   if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], part(5));
@@ -381,8 +382,11 @@ void CompareTroops(int count) {
 int main(int argumentCount, char** arguments) {
   Units given(arguments + 1, arguments + argumentCount);
   const auto take = [&given](std::string_view name) { return std::erase(given, name) > 0; };
-  const bool isForTroops = take("--troops"), isForSquads = take("--squads"), isOther = take("--other"),
-             isTimed = take("--time"), isRow = take("--row");
+  const bool isForTroops = take("--troops");
+  const bool isForSquads = take("--squads");
+  const bool isOther = take("--other");
+  const bool isTimed = take("--time");
+  const bool isRow = take("--row");
   const auto takeNumber = [&given](std::string_view name) {
     const auto at = std::ranges::find(given, name);
     if (at == given.end() || at + 1 == given.end()) return 0;
@@ -390,7 +394,8 @@ int main(int argumentCount, char** arguments) {
     given.erase(at, at + 2);
     return number;
   };
-  const int gate = takeNumber("--gate"), skill = takeNumber("--skill");
+  const int gate = takeNumber("--gate");
+  const int skill = takeNumber("--skill");
   const auto text = [&given](std::size_t at, const char* usual) { return at < given.size() ? given[at] : usual; };
   const int count = engine::TextToInteger(text(0, "100")).value_or(0);
   const int level = engine::TextToInteger(text(3, "1")).value_or(0);
@@ -403,7 +408,8 @@ int main(int argumentCount, char** arguments) {
     CompareTroops(count);
     return 0;
   }
-  const std::string first = text(1, "tl"), second = text(2, "kovant");
+  const std::string first = text(1, "tl");
+  const std::string second = text(2, "kovant");
   try {
     const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));
     const GameData::Use use(data);

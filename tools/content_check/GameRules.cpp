@@ -120,7 +120,8 @@ bool IsItsOwnFollower(const EntityConfig& entity, const EntityConfig& at, const 
   const EntityPath path(at, before);
   if (path.IsCircle()) return &at == &entity;
   const auto leadsBack = [&](const EntityConfig& next) { return IsItsOwnFollower(entity, next, &path); };
-  const EntityConfig *spawned = EntityLinks::Spawned(at), *left = EntityLinks::SpawnedOnDeath(at);
+  const EntityConfig* spawned = EntityLinks::Spawned(at);
+  const EntityConfig* left = EntityLinks::SpawnedOnDeath(at);
   const AttackConfig* attack = EntityLinks::Attack(at);
   const auto& entities = RulesFacade::Instance().rules->EntityConfigs;
   const EntityConfig* created = attack ? entities.Find(attack->CreateEntityConfig) : nullptr;
@@ -275,8 +276,8 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
     }
     ++classes[config->BuildingClass];
     if (rules.GetRegionLocatorConfig(config->BuildingType)) continue;  // it has a fixed position outside the cells
-    const int left = static_cast<int>(building["pos"]["px"].Integer()),
-              bottom = static_cast<int>(building["pos"]["py"].Integer());
+    const int left = static_cast<int>(building["pos"]["px"].Integer());
+    const int bottom = static_cast<int>(building["pos"]["py"].Integer());
     const RegionPos size = *config->BoundingFootprint();
     for (int x = left; x < left + size.px; ++x) {
       for (int y = bottom; y < bottom + size.py; ++y) {

@@ -26,7 +26,8 @@ void CheckLanguages(const engine::FileSet& content, Report& report) {
   std::map<std::string, Texts> languages;  // by the names of their folders
   for (const std::string& file : content.List()) {
     if (!file.starts_with(kFolder) || !file.ends_with(".csv")) continue;
-    const std::string path = file.substr(kFolder.size()), folder = path.substr(0, path.find('/'));
+    const std::string path = file.substr(kFolder.size());
+    const std::string folder = path.substr(0, path.find('/'));
     const std::string text(engine::AsText(content.Read(file)));
     engine::CsvReader rows(text);
     std::size_t columns = 0;

@@ -84,7 +84,8 @@ std::set<std::string, std::less<>> DrawnSprites(const engine::FileSet& content) 
   Names sprites;
   for (const std::string& file : content.List()) {
     if (!file.starts_with("sprites/")) continue;
-    const std::size_t end = file.rfind('/') + 1, start = file.rfind('/', end - 2) + 1;
+    const std::size_t end = file.rfind('/') + 1;
+    const std::size_t start = file.rfind('/', end - 2) + 1;
     const std::string atlas = file.substr(start, end - start);
     const auto add = [&](std::string_view name) { sprites.insert({std::string(name), atlas + std::string(name)}); };
     if (file.ends_with(".svg")) add(std::string_view(file).substr(end, file.size() - end - 4));

@@ -23,7 +23,8 @@ void CheckParts(const std::vector<Keyword>& known, std::string_view name, int pa
 }
 
 void CheckAction(std::string_view keyword, const std::string& value, const std::string& location, Report& report) {
-  static const std::vector<Keyword> actions = StepActions::Keywords(), screens = StepActions::Screens();
+  static const std::vector<Keyword> actions = StepActions::Keywords();
+  static const std::vector<Keyword> screens = StepActions::Screens();
   if (keyword.empty()) return;
   const std::vector<std::string> parts = Hux::StringUtil::Split(value, '|');
   CheckParts(actions, keyword, static_cast<int>(parts.size()), location, report);

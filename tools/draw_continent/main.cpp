@@ -39,7 +39,8 @@ float Chance(int x, int y, int what) {
 }
 
 float Noise(Vector2 at, int what) {
-  const Vector2 cell = glm::floor(at), part = glm::smoothstep(Vector2(0), Vector2(1), at - cell);
+  const Vector2 cell = glm::floor(at);
+  const Vector2 part = glm::smoothstep(Vector2(0), Vector2(1), at - cell);
   const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
   return glm::mix(glm::mix(Chance(x, y, what), Chance(x + 1, y, what), part.x),
                   glm::mix(Chance(x, y + 1, what), Chance(x + 1, y + 1, what), part.x), part.y);
@@ -72,8 +73,9 @@ class Land {
   // Returns the fraction of hexes within `reach` for which `fits` is true. Nearer ones count more.
   float Share(Vector2 at, float reach, bool (*fits)(char)) const {
     float all = 0, fitting = 0;
-    const int range = static_cast<int>(reach) + 1, q = static_cast<int>(std::lround(at.x)),
-              r = static_cast<int>(std::lround(at.y));
+    const int range = static_cast<int>(reach) + 1;
+    const int q = static_cast<int>(std::lround(at.x));
+    const int r = static_cast<int>(std::lround(at.y));
     for (int y = r - range; y <= r + range; ++y) {
       for (int x = q - range; x <= q + range; ++x) {
         const Vector2 offset = Middle(x, y) - at;
@@ -88,7 +90,8 @@ class Land {
 
   float ToRiver(Vector2 at) const {
     float nearest = 9;
-    const int q = static_cast<int>(std::lround(at.x)), r = static_cast<int>(std::lround(at.y));
+    const int q = static_cast<int>(std::lround(at.x));
+    const int r = static_cast<int>(std::lround(at.y));
     for (int y = r - 2; y <= r + 2; ++y) {
       for (int x = q - 2; x <= q + 2; ++x) {
         if (At(x, y) != '~') continue;
@@ -98,7 +101,8 @@ class Land {
         for (const auto& [nextX, nextY] : around) {
           const char next = At(nextX, nextY);
           if (next != '~' && next != '.') continue;
-          const Vector2 from = Middle(x, y), line = Middle(nextX, nextY) - from;
+          const Vector2 from = Middle(x, y);
+          const Vector2 line = Middle(nextX, nextY) - from;
           const float share = std::clamp(glm::dot(at - from, line) / glm::dot(line, line), 0.f, 1.f);
           nearest = std::min(nearest, glm::distance(at, from + line * share));
         }
@@ -163,11 +167,13 @@ class Painting {
 
   // Returns the distance to a wave, in hexes; 1: none nearby. Waves are short, and scattered over the sea.
   static float ToWave(Vector2 at) {
-    const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f)), middle = (cell + 0.5f) * Vector2(2.3f, 1.3f);
+    const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f));
+    const Vector2 middle = (cell + 0.5f) * Vector2(2.3f, 1.3f);
     const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
     if (Chance(x, y, 70) < 0.55f) return 1;
     const Vector2 offset = at - middle - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
-    const float half = 0.25f + 0.35f * Chance(x, y, 73), along = std::abs(offset.x) / half;
+    const float half = 0.25f + 0.35f * Chance(x, y, 73);
+    const float along = std::abs(offset.x) / half;
     return along > 1 ? 1.f : std::abs(offset.y - 0.07f * std::cos(offset.x * 9)) + 0.03f * along;
   }
 
@@ -179,7 +185,9 @@ class Painting {
 
   // Returns the color of the ground: facets, which are darker below trees and gray around mountains.
   Paint Meadow(Vector2 at, Vector2 bent) const {
-    const Vector2 facet = at * 1.3f + Vector2(at.y * 0.4f, at.x * 0.2f), cell = glm::floor(facet), part = facet - cell;
+    const Vector2 facet = at * 1.3f + Vector2(at.y * 0.4f, at.x * 0.2f);
+    const Vector2 cell = glm::floor(facet);
+    const Vector2 part = facet - cell;
     const int half = part.x + part.y > 1 ? 11 : 12;
     const float tone = Chance(static_cast<int>(cell.x), static_cast<int>(cell.y), half) - 0.5f;
     Paint color = glm::mix(kGrass, kMeadow, std::clamp(Noise(at * 0.16f, 3) * 1.4f - 0.3f + tone * 0.25f, 0.f, 1.f));
@@ -215,7 +223,8 @@ class Painting {
       const float clearing = Noise(at * 0.42f, 9);
       if (ToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char what) { return what != '.'; }) < 0.75f) continue;
       if (wood < 0.24f + 0.5f * glm::smoothstep(0.62f, 0.9f, clearing) || chance(23) > 0.25f + 1.3f * wood) {
-        const bool isOpen = wood < 0.02f && rock < 0.02f, isByWay = std::abs(ToPath(at) - 0.75f) < 0.3f;
+        const bool isOpen = wood < 0.02f && rock < 0.02f;
+        const bool isByWay = std::abs(ToPath(at) - 0.75f) < 0.3f;
         if (isOpen && isByWay && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
           Fields(at, row * 977 + column);
         } else if (wood < 0.2f && chance(24) > 0.985f) {
@@ -236,7 +245,8 @@ class Painting {
   void Fields(Vector2 at, int own) {
     const Paint crops[] = {
         {0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
-    const float lean = Chance(own, 0, 80) * 0.6f - 0.3f, high = 0.27f + 0.06f * Chance(own, 1, 80);
+    const float lean = Chance(own, 0, 80) * 0.6f - 0.3f;
+    const float high = 0.27f + 0.06f * Chance(own, 1, 80);
     const int rows = 2 + own % 2;
     const Vector2 whole(0.85f + 0.35f * Chance(own, 2, 80), high * static_cast<float>(rows));
     const auto part = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
@@ -282,7 +292,8 @@ class Painting {
 
   // Draws a mountain: a crooked ridge between a light and a dark side, and snow above a ragged line.
   void Mountain(Vector2 foot, float half, float high, int own) {
-    const float lean = Chance(own, 1, 50) * 0.5f - 0.25f, rough = 0.16f + 0.1f * Chance(own, 2, 50);
+    const float lean = Chance(own, 1, 50) * 0.5f - 0.25f;
+    const float rough = 0.16f + 0.1f * Chance(own, 2, 50);
     const auto jag = [=](float down, int what) {
       const float at = down * 4;
       const int step = static_cast<int>(at);

@@ -52,7 +52,8 @@ std::set<fs::path> Folders(const fs::path& folder) {
 struct Package {
   const char* mount = "Auto";  // when bundles are loaded: "Auto" with the package, "None" when they are needed
   Files files = {};
-  Json bundles = Json::Table(), scenes = Json::Table();
+  Json bundles = Json::Table();
+  Json scenes = Json::Table();
 
   void Add(const fs::path& folder) {
     for (auto& file : Read(folder)) files.push_back(std::move(file));
@@ -64,7 +65,8 @@ struct Package {
   void AddBundle(const fs::path& folder) {
     const Files inside = Read(folder);
     const engine::Bytes archive = engine::Zip(inside, false);
-    const std::string name = folder.filename(), file = engine::ToLower(name) + ".assetbundle";
+    const std::string name = folder.filename();
+    const std::string file = engine::ToLower(name) + ".assetbundle";
     Json paths = Json::Table();
     const auto catalog = std::make_shared<engine::Catalog>(std::make_shared<engine::ZipArchive>(archive, name));
     for (const std::string& address : catalog->Addresses()) paths.Set(address, address);
@@ -102,7 +104,9 @@ Json Publish(const fs::path& target, const std::string& name, const Files& files
   const engine::Bytes wad = engine::Zip(files, false);
   const engine::Bytes download = engine::Zip({{file, std::string(engine::AsText(wad))}});
   engine::WriteFile(target / (name + ".zip"), download);
-  Json bundles = Json::List(), tocs = Json::List(), raw = Json::List();
+  Json bundles = Json::List();
+  Json tocs = Json::List();
+  Json raw = Json::List();
   std::size_t end = 0;  // of the previous file: they follow each other, uncompressed
   for (std::size_t i = 0; i < files.size(); ++i) {
     const auto& [path, text] = files[i];

@@ -166,7 +166,8 @@ std::string ClientCommanderUtils::GetCommanderClassNameForAction(std::string_vie
 
 void ClientCommanderUtils::SortCommandersForCombat(const Context& context, Commanders& commanders) {
   SortBy(commanders, [&](CommanderData& commander) {
-    const bool isBusy = IsBusy(context, commander, true), isInjured = IsDead(commander);
+    const bool isBusy = IsBusy(context, commander, true);
+    const bool isInjured = IsDead(commander);
     const bool isAtGate = IsDefendingGate(commander.commanderId);
     return std::tuple(isAtGate, isBusy || isInjured || isAtGate, isInjured, isBusy, -commander.level);
   });
@@ -178,7 +179,8 @@ void ClientCommanderUtils::SortCommandersForHarvestable(const Context& context, 
   const std::string stat =
       CommanderStatID::GetHarvestableSkillID(HarvestUtils::GetHarvestableType(harvestable, faction));
   SortBy(commanders, [&](CommanderData& commander) {
-    const bool isBusy = IsBusy(context, commander, true), isInjured = IsDead(commander);
+    const bool isBusy = IsBusy(context, commander, true);
+    const bool isInjured = IsDead(commander);
     const auto tags = HarvestUtils::GetHarvestTags(commander.commanderId, faction, harvestable);
     const auto skill =
         engine::Saturate<std::int32_t>(double{GetBuffedCommanderStat(commander, stat, tags).BuffedValue});

@@ -94,7 +94,8 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderLootSteal(con
 }
 
 std::string ClientCommanderUtils::GetStatDisplayString(std::string_view statId, float value) {
-  const std::string number = engine::Format("{0}", value), key = CommanderStatID::GetFormatLocKey(statId);
+  const std::string number = engine::Format("{0}", value);
+  const std::string key = CommanderStatID::GetFormatLocKey(statId);
   return LocalizerFacade::HasString(key) ? LocalizerFacade::Substitute(key, "number", number) : number;
 }
 

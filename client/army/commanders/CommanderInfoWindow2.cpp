@@ -236,7 +236,8 @@ static const BuildingConfig* MissingBuilding(const std::string& type, std::int32
 }
 
 void CommanderInfoWindow2::RefreshUpgradeStatus() {
-  const bool canRankUp = CanRankUp(false), canTrainUp = CanTrainUp();
+  const bool canRankUp = CanRankUp(false);
+  const bool canTrainUp = CanTrainUp();
   const auto refresh = [this](Upgrade& upgrade, std::int32_t step, const auto* row, bool isReady, bool isPrimary,
                               const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
     const bool hasCosts = row && !row->costData.empty();

@@ -23,7 +23,8 @@ constexpr int kCommanders = 40;
 std::unique_ptr<const GameData> MakeCommanderRules() {
   const auto world = std::make_shared<WorldRules>();
   for (int i = 0; i < kCommanders; ++i) {
-    const std::string id = fmt::format("cmdr{}", i), shard = "shrd_" + id;
+    const std::string id = fmt::format("cmdr{}", i);
+    const std::string shard = "shrd_" + id;
     Item& item = world->Items.Add(shard);
     item.id = shard;
     CommanderConfig& row = world->Commanders.Add(id);

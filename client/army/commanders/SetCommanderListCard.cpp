@@ -39,7 +39,8 @@ void SetCommanderListCard::ShowProgress() {
   ProgressLabel->Owner().SetActive(shards != nullptr);
   if (CommanderUtils::IsCommanderUnlocked(config->commanderId)) sortIndex -= 1000;
   if (!shards) return;
-  const std::int64_t held = LocalItemUtils::GetItemCount(shards->data), needed = shards->quantity;
+  const std::int64_t held = LocalItemUtils::GetItemCount(shards->data);
+  const std::int64_t needed = shards->quantity;
   ProgressLabel->SetText(Localizer::Substitute(
       "ID_BASIC_RATIO", {{"number1", std::to_string(held)}, {"number2", std::to_string(needed)}}));
   ProgressBar->SetValue(static_cast<float>(held) / static_cast<float>(needed));

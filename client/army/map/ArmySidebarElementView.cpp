@@ -257,7 +257,8 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
 // While both slots are locked, each of them handles its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
   if (unlockId.find("slot") == std::string::npos) return;
-  const std::string first = SidebarStore::GetUnlockId(3), second = SidebarStore::GetUnlockId(4);
+  const std::string first = SidebarStore::GetUnlockId(3);
+  const std::string second = SidebarStore::GetUnlockId(4);
   const bool areBothLocked = !LocalPlayerUtils::IsUnlocked(first) && !LocalPlayerUtils::IsUnlocked(second);
   if (areBothLocked && props->index % 2 != perchIndex % 2) return;
   WylGameplay::AudioManager::Play("ui_generic_locked");

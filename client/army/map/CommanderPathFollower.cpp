@@ -177,7 +177,8 @@ void CommanderPathFollower::FaceOpponent() {
   const HexPos hex = entityData->pos.next;
   const auto mixed = static_cast<std::int32_t>(static_cast<std::uint32_t>(hex.q) * 481517u);
   RandomMC random(RandomMC::GetSeed(mixed) ^ hex.r);
-  const float offset = random.Next(), angle = random.Next() * 360;
+  const float offset = random.Next();
+  const float angle = random.Next() * 360;
   const auto owner = continentContext->continent().GetOwnerAt(hex);
   const bool defends = owner && owner->eid == entityData->eid;
   engine::SceneObject& figure = animator->Owner();

@@ -79,7 +79,8 @@ std::int32_t MarchBuilderStore::GetShieldCooldown(const CommanderData& commander
                                                   const std::vector<std::string>& deck) const {
   const auto state = GetState();
   const std::int32_t myPower = ArmySelectUtils::GetLocalArmyPower(commander, deck, *GetTargetInfo());
-  const std::int64_t uid = LocalPlayerUtils::uid(), aid = AllianceUtils::LocalAID();
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  const std::int64_t aid = AllianceUtils::LocalAID();
   const auto faction = LocalPlayerUtils::EntityFaction();
   switch (state->moveType) {
     case TargetType::StartAttackRally:
@@ -96,7 +97,8 @@ std::int32_t MarchBuilderStore::GetShieldCooldown(const CommanderData& commander
 
 bool MarchBuilderStore::WillBreakShield() const {
   const auto state = GetState();
-  const std::int64_t uid = LocalPlayerUtils::uid(), aid = AllianceUtils::LocalAID();
+  const std::int64_t uid = LocalPlayerUtils::uid();
+  const std::int64_t aid = AllianceUtils::LocalAID();
   switch (state->moveType) {
     case TargetType::StartAttackRally: return CombatUtils::WillRallyStartBreakShield(*context, uid, aid, state->pos);
     case TargetType::JoinAttackRally:

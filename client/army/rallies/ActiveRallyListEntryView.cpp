@@ -121,7 +121,8 @@ void ActiveRallyListEntryView::OnRushButtonClicked() {
 }
 
 void ActiveRallyListEntryView::OncePerSecond() {
-  const Entity &leader = Rally().leaderEntity, &own = Rally().localEntity;
+  const Entity& leader = Rally().leaderEntity;
+  const Entity& own = Rally().localEntity;
   if (IsHarvesting()) {
     const std::string left = TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(Continent(), *leader));
     if (rushButton) rushButton->SetLabel1(left);

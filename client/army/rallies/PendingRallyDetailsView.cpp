@@ -123,7 +123,8 @@ void PendingRallyDetailsHeaderView::OnInfoClicked() {
 PendingRallyDetailsListEntryView::ButtonState PendingRallyDetailsListEntryView::GetButtonState() const {
   const ClientContinentContext& context = **continentContext;
   const EntityData &army = *props->entity, &leader = *props->groupEntity;
-  const bool isOwnRally = context.IsLocalEntity(leader), isOwnArmy = context.IsLocalEntity(army);
+  const bool isOwnRally = context.IsLocalEntity(leader);
+  const bool isOwnArmy = context.IsLocalEntity(army);
   if (isOwnRally && army.eid == leader.eid) return ButtonState::Cancel;
   if (MovementUtils::IsMoving(army)) return isOwnRally || isOwnArmy ? ButtonState::SpeedUp : ButtonState::Moving;
   if (isOwnRally) return ButtonState::Kick;

@@ -158,7 +158,9 @@ engine::Color PendingRallyListEntryView::BannerColor() const {
 }
 
 void PendingRallyListEntryView::AddRest(ViewElement& row, const Color& bannerColor) {
-  const Entity &leader = Rally().leaderEntity, &own = Rally().localEntity, &target = Rally().targetEntity;
+  const Entity& leader = Rally().leaderEntity;
+  const Entity& own = Rally().localEntity;
+  const Entity& target = Rally().targetEntity;
   row.Add(Bind("LocalHeroLabel", GOP().SetIsRendering(own != nullptr)));
   row.Add(Bind("LocalHeroIndicator", GOP().SetIsRendering(own != nullptr)));
   auto hero = row.Add(Bind("LocalHeroContainer"));
@@ -234,7 +236,8 @@ void PendingRallyListEntryView::AddActionButton(ViewElement& area) {
 
 void PendingRallyListEntryView::AddActionArea(ViewElement& area) {
   AddActionButton(area);
-  const Entity &leader = Rally().leaderEntity, &own = Rally().localEntity;
+  const Entity& leader = Rally().leaderEntity;
+  const Entity& own = Rally().localEntity;
   if (Rally().IsDefenseRally()) {
     area.Add(Bind("MainActionLabel", GOP().SetLabelText(GetMainActionLabel()).SetWidgetColor(GetTextColor())));
   } else {
@@ -311,7 +314,8 @@ PendingRallyListEntryView::Entity PendingRallyListEntryView::GetArmyToSpeedUp() 
 
 // If the player cannot join, `RallyStore` shows why.
 void PendingRallyListEntryView::OnActionButtonClicked() {
-  const Entity &leader = Rally().leaderEntity, &own = Rally().localEntity;
+  const Entity& leader = Rally().leaderEntity;
+  const Entity& own = Rally().localEntity;
   const ButtonState state = GetButtonState();
   const bool isBase = ActiveRallyUtils::IsBaseDefense(Rally());
   switch (state) {

@@ -128,7 +128,8 @@ static std::int32_t MaxLevel() {
 
 static float PartOfLevel(double xp, std::int32_t level) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
-  const double from = rules.GetSacredSiteRallyXPForLevel(level), to = rules.GetSacredSiteRallyXPForLevel(level + 1);
+  const double from = rules.GetSacredSiteRallyXPForLevel(level);
+  const double to = rules.GetSacredSiteRallyXPForLevel(level + 1);
   return from == to ? 0 : static_cast<float>((xp - from) / (to - from));
 }
 

@@ -82,7 +82,9 @@ TEST_F(RallyListTest, MostUrgentRalliesComeFirst) {
     return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMember), GroupState::Waiting),
                                              nullptr, nullptr);
   };
-  const auto quiet = rally("quiet", {3, 3}), far = rally("far", {4, 4}), near = rally("near", {5, 5});
+  const auto quiet = rally("quiet", {3, 3});
+  const auto far = rally("far", {4, 4});
+  const auto near = rally("near", {5, 5});
   March(far->leaderEntity, {9, 9}, 600);
   March(near->leaderEntity, {9, 9}, 60);
   const auto attacked =

@@ -137,7 +137,8 @@ static void OnSiteChangedOwners(const Properties&, const Json& message) {
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {
-  const std::int64_t me = LocalPlayerUtils::uid(), uid = Dot::Long("uid", message);
+  const std::int64_t me = LocalPlayerUtils::uid();
+  const std::int64_t uid = Dot::Long("uid", message);
   std::string name = uid == me ? Localizer::GetString("ID_RALLY_POPUP_ORDER_SELF") : "";
   if (name.empty()) {
     const auto site = FindEntity(Dot::String("eid", message));

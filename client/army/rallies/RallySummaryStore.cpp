@@ -175,7 +175,8 @@ void RallySummaryStore::OnRallyEnded(const PortalManager::Properties&, const Wor
   State state = *GetState();
   if (!state.Entity || !state.OpponentGroup || state.HasOutcome()) return;
   if (message.winnerEid != state.Entity->eid && message.winnerEid != state.OpponentGroup->eid) return;
-  State::Side attacker = ReadSide(message.attackerEntityBlob), defender = ReadSide(message.defenderEntityBlob);
+  State::Side attacker = ReadSide(message.attackerEntityBlob);
+  State::Side defender = ReadSide(message.defenderEntityBlob);
   state.HealthBackData.clear();
   state.HealthBackIdAttacker = AddHealthBack(state, *attacker);
   state.HealthBackIdDefender = AddHealthBack(state, *defender);

@@ -120,7 +120,8 @@ TEST_F(RallySummaryTest, BattleOfASingleArmyIsNotARally) {
 
 TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   const engine::time::FixedStep step{0.1f};
-  const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
+  const auto camp = Group("camp", "mates", 5);
+  const auto mates = Group("mates", "camp", 3);
   camp->groupData->participants.pop_back();
   context->caches().AddOrUpdate(EntityForTest(EntityType::Army, "one", {3, 3}, 7));
   Join("camp", LocalPlayerUtils::uid());
@@ -162,7 +163,8 @@ TEST_F(RallySummaryTest, OnlyThoseWhoFoughtSeeLoot) {
       "type": "rally", "hexPos": {"q": 0, "r": 0}, "rewards": [{"t": "inv", "n": "sc", "q": 5}]}})"));
   const std::int64_t me = LocalPlayerUtils::uid();
   for (const std::int64_t fighter : {std::int64_t{8}, me}) {
-    const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
+    const auto camp = Group("camp", "mates", 5);
+    const auto mates = Group("mates", "camp", 3);
     mates->groupData->participants[1].uid = fighter;
     Join("camp", me);
     CombatRallySummaryPopup::Open();
@@ -182,7 +184,8 @@ TEST_F(RallySummaryTest, OnlyThoseWhoFoughtSeeLoot) {
 
 TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
   const engine::time::FixedStep step{0.1f};
-  const auto camp = Group("camp", "mates", 5), mates = Group("mates", "camp", 3);
+  const auto camp = Group("camp", "mates", 5);
+  const auto mates = Group("mates", "camp", 3);
   Join("camp", LocalPlayerUtils::uid());
   CombatRallySummaryPopup::Open();
   Settle();

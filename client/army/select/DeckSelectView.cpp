@@ -34,7 +34,8 @@ ElementPtr DeckSelectView::Element(const ArmySelect::ArmySelectState& choice, co
 
 ElementPtr DeckSelectView::Render() {
   const bool canEdit = props->showEditDeck && NUEUtils::IsNUEIslandComplete();
-  const bool hasIcon = !props->deckIcon.empty(), hasPages = props->showPageButtons;
+  const bool hasIcon = !props->deckIcon.empty();
+  const bool hasPages = props->showPageButtons;
   auto root = GetComponentRoot();
   auto deck = root->Add(Prefab("DeckSelectWidget", "UI/SharedComponents/ArmySelect/DeckSelectWidget"));
   deck->Add(

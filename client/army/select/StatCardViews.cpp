@@ -39,7 +39,8 @@ ElementPtr StatCardPowerCompareView::Element(std::string id, const PowerProperti
   view->Add(ViewContext::Bind("ValueLeft", GOP().SetLabelText(text(powers.myPower))));
   view->Add(ViewContext::Bind("ValueRight", GOP().SetLabelText(text(powers.enemyPower))));
   auto meter = view->Add(ViewContext::Bind("Meter"));
-  auto fill = GOP().SetIsRendering(false), needle = GOP().SetIsRendering(false);
+  auto fill = GOP().SetIsRendering(false);
+  auto needle = GOP().SetIsRendering(false);
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (config && powers.myPower > 0 && powers.enemyPower > 0) {
     const float ratio = static_cast<float>(powers.myPower) / static_cast<float>(powers.enemyPower);

@@ -50,10 +50,12 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   const auto& slots = m_loadoutContainer->Slots();
   const SceneObject* grid = slots.front()->Owner().Parent()->Parent();
   const auto slotPosition = [&](std::size_t slot) { return Vector2(slots[slot]->Owner().Parent()->LocalPosition()); };
-  const Vector2 first = slotPosition(0), pitch(slotPosition(1).x - first.x, first.y - slotPosition(kColumns).y);
+  const Vector2 first = slotPosition(0);
+  const Vector2 pitch(slotPosition(1).x - first.x, first.y - slotPosition(kColumns).y);
   const Vector2 half(pitch.x / 2, -pitch.x / 2);
-  const Vector2 topLeft = first - half, bottomRight = slotPosition(7) + half,
-                finger = toolkit::CurrentTouch()->PlaceIn(*grid);
+  const Vector2 topLeft = first - half;
+  const Vector2 bottomRight = slotPosition(7) + half;
+  const Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*grid);
   if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y)
     return -1;
   const auto column = static_cast<std::int32_t>((finger.x - topLeft.x) / pitch.x);
@@ -149,7 +151,8 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
     isMoving = false;
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
-      const Vector3 position = card.LocalPosition() * kStep, away = position - kMaxTiltPosition;
+      const Vector3 position = card.LocalPosition() * kStep;
+      const Vector3 away = position - kMaxTiltPosition;
       isMoving |= glm::dot(position, position) >= 1;  // the distance that is left is at least 1
       card.SetLocalPosition(position);
       const float tilt = engine::Clamp01(1 - glm::dot(away, away) / glm::dot(kMaxTiltPosition, kMaxTiltPosition));
@@ -191,7 +194,8 @@ Routine ArmyLoadoutUI::AnimateFillEmptySlotCor() {
 Routine ArmyLoadoutUI::AnimateReplaceCor() {
   constexpr Vector3 kDrift(20, 100, 0);
   constexpr float kFirstTilt = -1, kTilt = -10;
-  SceneObject &slot = m_replaceCard->Owner(), &preview = m_previewCard->Owner();
+  SceneObject& slot = m_replaceCard->Owner();
+  SceneObject& preview = m_previewCard->Owner();
   preview.SetActive(true);
   m_previewCard->Widget()->SetAlpha(1);
   m_previewCard->Initialize(*m_replaceCard);

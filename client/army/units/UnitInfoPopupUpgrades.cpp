@@ -71,7 +71,8 @@ std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextTraining() const {
 
 void UnitInfoPopup::RefreshAllRequirements() {
   areCostsOld = false;
-  const std::optional<Step> rank = NextRank(), training = NextTraining();
+  const std::optional<Step> rank = NextRank();
+  const std::optional<Step> training = NextTraining();
   UpgradeContainer->SetActive(rank.has_value());
   TrainingContainer->SetActive(training.has_value());
   if (training) RefreshTrainingRequirements(*training, rank);

@@ -29,7 +29,8 @@ struct Archive {
     engine::WriteFile(file, engine::Zip(entries));
   }
   const engine::TemporaryFolder folder;
-  const std::string file = folder.Path() + "/maps.zip", out = folder.Path() + "/out";
+  const std::string file = folder.Path() + "/maps.zip";
+  const std::string out = folder.Path() + "/out";
 };
 Archive& TheArchive() {
   static Archive archive;

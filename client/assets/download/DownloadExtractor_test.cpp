@@ -91,7 +91,8 @@ TEST_F(DownloadExtractorTest, RetriesAfterLostConnection) {
 
 TEST_F(DownloadExtractorTest, ReplacesOnlyMissingOrDamagedFiles) {
   Serve("maps.zip", engine::AsText(engine::Zip(kEntries)));
-  const std::string kept = out.Path() + "/a.txt", damaged = out.Path() + "/c.bin";
+  const std::string kept = out.Path() + "/a.txt";
+  const std::string damaged = out.Path() + "/c.bin";
   engine::WriteFile(kept, engine::AsBytes("first"));
   engine::WriteFile(damaged, engine::AsBytes(std::string(300'000, 'x')));
   const auto written = fs::last_write_time(kept);

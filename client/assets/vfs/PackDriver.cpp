@@ -197,7 +197,8 @@ Routine PackDriver::MountBundles(Json bundles, Driver* driver) {
 
 void PackDriver::MountScenes(const Json& scenes, const PackInfo& info) {
   for (const auto& [name, value] : scenes.Members()) {
-    const std::string path = Inside(Dot::String("", value)), fullPath = Join(info.basePath, path);
+    const std::string path = Inside(Dot::String("", value));
+    const std::string fullPath = Join(info.basePath, path);
     std::string url;
     if (!path.empty() && info.driver->Exists(fullPath, url, FindOptions::None)) {
       AssetBundleManager::Instance().RegisterScene(std::string(name), url);

@@ -130,7 +130,8 @@ void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
   const Color color = colors[std::min(pair, colors.size() - 1)];
 
   constexpr float kGlow = 3;
-  const std::size_t side = isOwnSide ? 0 : 1, hudPosition = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
+  const std::size_t side = isOwnSide ? 0 : 1;
+  const std::size_t hudPosition = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
   if (auto* skill = PartAt(PlayerSkillPercents, hudPosition)) {
     skill->SetColor({color.r * kGlow, color.g * kGlow, color.b * kGlow, color.a * kGlow});
   }

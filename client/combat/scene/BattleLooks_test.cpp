@@ -208,7 +208,8 @@ TEST_F(BattleLooksTest, InnerRingShrinksUntilTheTimeIsUp) {
   rings->m_endVFXPrefab = SceneObject::CreateTemplate("End");
   rings->m_duration = 2;
   rings->CreateReticles(4, 0, nullptr);
-  const SceneObject *outer = rings->Owner().Child(0), *inner = rings->Owner().Child(1);
+  const SceneObject* outer = rings->Owner().Child(0);
+  const SceneObject* inner = rings->Owner().Child(1);
   EXPECT_EQ(outer->LocalScale(), Vector3(8, 1, 8));
   Seconds(1);
   EXPECT_NEAR(inner->LocalScale().x, 4, 0.2f);
@@ -250,7 +251,8 @@ TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
   EXPECT_TRUE(Is("_ENABLE_HOUSE_COLOR"));
   EXPECT_EQ(Value("_HouseColor"), red[1]);
 
-  const Color own = Value("_DiffuseColor"), glare{4, 4, 4, 4};
+  const Color own = Value("_DiffuseColor");
+  const Color glare{4, 4, 4, 4};
   looks->Flash(0.15f, glare);
   float brightest = 0;
   for (int i = 0; i < 40; ++i) {

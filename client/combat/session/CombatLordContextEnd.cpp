@@ -125,7 +125,8 @@ void CombatLordContext::DoCameraOutro() {
   if (!CombatRootObj || !flights || !flights->CameraDirector) return;
   const GroundCameraDirector& director = *flights->CameraDirector;
   if (!director.CameraRigTransform()) return;  // the battle has never begun
-  const engine::Vector3 lookAt = director.CurrentLookAtPoint(), place = director.CameraRigTransform()->Position();
+  const engine::Vector3 lookAt = director.CurrentLookAtPoint();
+  const engine::Vector3 place = director.CameraRigTransform()->Position();
   flights->DoOutro(place + glm::normalize(place - lookAt) * 100.0f, lookAt);
 }
 

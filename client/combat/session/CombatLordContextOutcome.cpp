@@ -59,7 +59,8 @@ static constexpr std::int64_t kMaxFrameMilliseconds = 3000;
 // too old to be recalculated, and its battle would differ from that of the others. So it pauses, asks the server for
 // results, and resynchronizes if there are none.
 void CombatLordContext::NoticeStandstill() {
-  const std::int64_t now = CombatHorologist::GetSystemTimeMillis(), before = std::exchange(m_lastUpdate, now);
+  const std::int64_t now = CombatHorologist::GetSystemTimeMillis();
+  const std::int64_t before = std::exchange(m_lastUpdate, now);
   if (before == 0 || now - before <= kMaxFrameMilliseconds || !CombatIsNetworkCombat() || IsCombatComplete()) return;
   if (lordState != enLordState::LORD_MayhemBloodAndGore) return;
   engine::log::Info("Battle: this device was not updated for {} ms", now - before);
@@ -337,7 +338,8 @@ void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::Pla
 CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo& frame) {
   const CombatInstanceData& data = *m_combatModeInit->combatData;
   const PlayerManager& players = *PlayerManager::GetInstance();
-  const std::int32_t localIndex = players.LocalPlayerIndex(), otherIndex = OtherOf(localIndex);
+  const std::int32_t localIndex = players.LocalPlayerIndex();
+  const std::int32_t otherIndex = OtherOf(localIndex);
   const Player* me = players.GetCombatInstanceDataPlayerByIndex(*simKnob, localIndex);
   const Player* opponent = players.GetCombatInstanceDataPlayerByIndex(*simKnob, otherIndex);
 

@@ -75,7 +75,8 @@ void HandleCombatLogicSnapshot(const Properties&, const Json& root) {
   const auto version = static_cast<std::uint32_t>(data["snapshotOskelVersion"].Integer());
   OskelUtils::CheckOskel("Snapshot", version, WylCombatSim::FablerInfo::SIMBLOB_VERSION);
   const auto frame = static_cast<std::int32_t>(data["logicFrameNumber"].Integer());
-  const std::int64_t sent = data["utcSnapSentMillis"].Integer(), received = CombatHorologist::CombatWallTimeMillis();
+  const std::int64_t sent = data["utcSnapSentMillis"].Integer();
+  const std::int64_t received = CombatHorologist::CombatWallTimeMillis();
   knob->epochInfo.SnapshotReceived(frame, data["utcMayhemBegunMillis"].Integer());
   WylApp::FrameFables::GetInstance()->QueueCompressedSnapshotToApplyToLogic(
       *knob, {.oskelFromSnapshot = version,
@@ -94,7 +95,8 @@ void HandleCombatEventSimTick(const Properties&, const Json& root) {
   const Json& payload = root["payload"];
   if (!payload.IsTable()) throw std::runtime_error("HandleCombatEventSimTick no payload");
   const auto frame = static_cast<std::int32_t>(payload["idxTickFrame"].Integer());
-  const std::int64_t sent = payload["utcTickSentMillis"].Integer(), received = CombatHorologist::CombatWallTimeMillis();
+  const std::int64_t sent = payload["utcTickSentMillis"].Integer();
+  const std::int64_t received = CombatHorologist::CombatWallTimeMillis();
   const auto knob = FindKnob(payload);
   if (!knob) return;
   knob->NoticeSyncTickReceived(frame, sent, received, payload);

@@ -167,7 +167,8 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
   if (m_dispatchedEvents.empty()) return;
   const auto knob = m_inputKnob.lock();
   if (!knob) return;
-  const std::int64_t current = knob->frameInfoGameplay.frameNumber, timeout = ResponseTimeoutFrames();
+  const std::int64_t current = knob->frameInfoGameplay.frameNumber;
+  const std::int64_t timeout = ResponseTimeoutFrames();
   const auto late = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
     return current - Hux::Dot::Integer("frame", sent) > timeout;
   });

@@ -145,7 +145,8 @@ void KnobEpoch::UpdateSyncTick() {
                            !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
   constexpr double kLongFrame = 1;  // after such a frame, the server's messages may still be waiting to be read
-  const double now = DeviceSeconds(), frameTime = now - std::exchange(lastUpdate, now);
+  const double now = DeviceSeconds();
+  const double frameTime = now - std::exchange(lastUpdate, now);
   if (lastSyncTick == 0 || frameTime > kLongFrame) lastSyncTick = now;
   const auto silence = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;

@@ -109,7 +109,8 @@ TEST_F(SimulationTest, InjectedWorkRunsOnlyInItsOwnBattle) {
     int context;
     std::atomic<int> runs = 0, discarded = 0;
   };
-  const auto work = std::make_shared<Work>(1), late = std::make_shared<Work>(1);
+  const auto work = std::make_shared<Work>(1);
+  const auto late = std::make_shared<Work>(1);
   thread().InjectTransientExecutor(work);
   Begin();
   EXPECT_TRUE(Until([&] { return work->discarded == 1; }));

@@ -58,7 +58,8 @@ TEST(StringBuilderExtension, FindsAndInsertsRanges) {
 }
 
 TEST(InternedString, SharesEqualTexts) {
-  const auto a = InternedString::ReadJson("some text"), b = InternedString::ReadJson("some text");
+  const auto a = InternedString::ReadJson("some text");
+  const auto b = InternedString::ReadJson("some text");
   EXPECT_EQ(std::string_view(a).data(), std::string_view(b).data());
   EXPECT_EQ(std::string_view(InternedString::ReadJson(12.5)), "12.5");
   EXPECT_EQ(std::string_view(InternedString::ReadJson(nullptr)).data(), nullptr);

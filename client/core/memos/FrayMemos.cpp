@@ -90,7 +90,8 @@ std::optional<SponsorMemo> SponsorMemo::Read(std::string_view base64) {
 
 std::string LobbyMemo::Write() const {
   FlatBufferBuilder builder;
-  const auto id = builder.CreateString(uuidFrayId), stage = builder.CreateString(frayLifecycle);
+  const auto id = builder.CreateString(uuidFrayId);
+  const auto stage = builder.CreateString(frayLifecycle);
   const auto east = WriteSquad(builder, squads[0], enSquad_Eastmarch);
   const auto west = WriteSquad(builder, squads[1], enSquad_Westmarch);
   return Finish(builder,

@@ -82,7 +82,8 @@ void TakeScreenShot() {
   if (!engine::Camera::Main()) return;
   try {
     engine::render::ShowFrame();
-    const int width = engine::screen::Width(), height = engine::screen::Height();
+    const int width = engine::screen::Width();
+    const int height = engine::screen::Height();
     const engine::Ref<engine::Texture> picture =
         engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::ARGB32, false);
     picture->ReadPixels({0, 0, static_cast<float>(width), static_cast<float>(height)});

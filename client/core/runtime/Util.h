@@ -113,7 +113,8 @@ void BroadcastMessage(std::string_view message, const engine::Value& value = {})
 template <class T>
 void FindNestedComponents(const Ref<SceneObject>& start, std::vector<T*>& results, Objects* owners) {
   if (!start) return;
-  Objects level = {start.Get()}, next;
+  Objects level = {start.Get()};
+  Objects next;
   for (; !level.empty(); level.swap(next), next.clear()) {
     for (const SceneObject* object : level) {
       for (const auto& child : object->Children()) {

@@ -30,8 +30,9 @@ std::optional<engine::Color> ParseColour(std::string_view rgba) {
   std::array<std::string_view, 4> parts;
   if (std::ranges::count(rgba, ',') != 3) return {};
   for (std::string_view& part : parts) part = engine::TakeUntil(',', rgba);
-  const auto r = engine::TextToInteger(parts[0]), g = engine::TextToInteger(parts[1]),
-             b = engine::TextToInteger(parts[2]);
+  const auto r = engine::TextToInteger(parts[0]);
+  const auto g = engine::TextToInteger(parts[1]);
+  const auto b = engine::TextToInteger(parts[2]);
   const auto a = engine::TextToNumber(parts[3]);
   if (!r || !g || !b || !a) return {};
   return engine::Color{static_cast<float>(*r) / 255, static_cast<float>(*g) / 255, static_cast<float>(*b) / 255,

@@ -69,7 +69,8 @@ std::string BufferedNetworkData::decompressString(std::string_view text) {
 
 BufferedNetworkData::ReceiveResult BufferedNetworkData::ReceiveData(const engine::Json& table) {
   if (!table.Has("chunks")) return RESULT_NONE;
-  const std::int64_t count = Hux::Dot::Long("chunks", table), index = Hux::Dot::Long("chunk", table);
+  const std::int64_t count = Hux::Dot::Long("chunks", table);
+  const std::int64_t index = Hux::Dot::Long("chunk", table);
   if (m_receivedStrings.empty() && count > 0 && count <= kMaxPieces)
     m_receivedStrings.resize(static_cast<std::size_t>(count));
   auto& log = WylCommon::WylLogger::GetLogger<BufferedNetworkData>();

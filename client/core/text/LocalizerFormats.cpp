@@ -19,7 +19,8 @@ constexpr std::size_t kMaxText = 100'000;
 void ReplacePlaceholder(std::string& text, std::string_view key, std::string_view value) {
   const std::string placeholder = fmt::format("{{{}}}", key);
   std::string filled;
-  std::size_t done = 0, room = kMaxText - std::min(text.size(), kMaxText);
+  std::size_t done = 0;
+  std::size_t room = kMaxText - std::min(text.size(), kMaxText);
   for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, done)) {
     if (value.size() > placeholder.size() + room) break;
     room += placeholder.size() - value.size();

@@ -115,7 +115,8 @@ std::string PopulateWidgetInputFieldCommand::GetTextToPopulate() const {
   for (auto at = std::sregex_iterator(_commandData.begin(), _commandData.end(), token); at != std::sregex_iterator();
        ++at) {
     const auto count = engine::TextToInteger<std::int32_t>((*at)[1].str());
-    const std::string what = at->str(), letters = count ? RandomLetters(*count) : what;
+    const std::string what = at->str();
+    const std::string letters = count ? RandomLetters(*count) : what;
     for (std::size_t from = 0; count && (from = text.find(what, from)) != std::string::npos; from += letters.size()) {
       text.replace(from, what.size(), letters);
     }

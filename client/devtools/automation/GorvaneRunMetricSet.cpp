@@ -49,7 +49,8 @@ void GorvaneRunMetricSet::Merge(const std::optional<GorvaneRunMetricSet>& previo
       previous->metricName != metricName) {
     return;
   }
-  std::vector<float> times = MeaningfulPart(previous->sampleTimes), values = MeaningfulPart(previous->sampleValues);
+  std::vector<float> times = MeaningfulPart(previous->sampleTimes);
+  std::vector<float> values = MeaningfulPart(previous->sampleValues);
   for (const float time : sampleTimes) times.push_back(time > 0 ? time + runTimeOffset : time);
   values.insert(values.end(), sampleValues.begin(), sampleValues.end());
   sampleTimes = std::move(times);

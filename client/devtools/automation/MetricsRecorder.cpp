@@ -22,7 +22,8 @@ void MetricsRecorder::RecordStartupComplete(bool activateFrameRateMetric) {
 
 void MetricsRecorder::OnUpdate() {
   ++frames_;
-  const double now = SecondsNow(), passed = now - since_;
+  const double now = SecondsNow();
+  const double passed = now - since_;
   if (passed < 1) return;
   if (since_ > 0 && !ContextTracker::IsUserBlocked()) {
     set_.sampleTimes.push_back(engine::time::Real());

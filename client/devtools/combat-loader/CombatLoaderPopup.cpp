@@ -78,7 +78,8 @@ void CombatLoaderPopup::SetupWindow() {
   useComSim = true;
   Player1->init(*this, 1, "Tehlani", "Human");
   Player2->init(*this, 2, "Kovant", "AI");
-  const std::string map = preferences::Text(prefName(kMap)), biome = preferences::Text(prefName(kBiome));
+  const std::string map = preferences::Text(prefName(kMap));
+  const std::string biome = preferences::Text(prefName(kBiome));
   if (!map.empty()) {
     setMap(map);
   } else if (!biome.empty()) {

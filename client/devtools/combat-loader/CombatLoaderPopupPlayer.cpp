@@ -90,7 +90,8 @@ void CombatLoaderPopupPlayer::init(CombatLoaderPopup& parent, int id, const std:
   restore(PREF_FACTION, m_faction);
   restore(PREF_LAYOUT, m_layout);
   getCommanderNames();
-  const std::string commander = Stored(PREF_COMMANDER), loadout = Stored(PREF_LOADOUT);
+  const std::string commander = Stored(PREF_COMMANDER);
+  const std::string loadout = Stored(PREF_LOADOUT);
   const bool isOffered = std::ranges::find(m_commanderNames, commander) != m_commanderNames.end();
   if ((!isOffered || !setCommander(commander)) && !m_commanderNames.empty()) setCommander(m_commanderNames.front());
   restore(PREF_TYPE, m_type);

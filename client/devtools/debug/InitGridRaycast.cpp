@@ -139,7 +139,8 @@ std::string InitGridRaycast::CreateDebugTextGrid(std::int32_t width, std::int32_
 
 void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray) {
   constexpr const char* kCubes = "DebugRayCastCubes";
-  constexpr float kNothing = 0.00001f, kNever = std::numeric_limits<float>::max();
+  constexpr float kNothing = 0.00001f;
+  constexpr float kNever = std::numeric_limits<float>::max();
   m_rayStart = origin;
   m_rayEnd = origin + ray;
   if (auto* before = engine::World::Instance().Find(kCubes)) engine::DestroyNow(before);
@@ -160,7 +161,8 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
     axis.between = precision / std::abs(direction);
     return axis;
   };
-  Axis x = along(origin.x, ray.x / length), z = along(origin.z, ray.z / length);
+  Axis x = along(origin.x, ray.x / length);
+  Axis z = along(origin.z, ray.z / length);
   const auto* prefab = Hux::Assets::Load<SceneObject>("UI/dbg_gridDebugCube_01_pre");
   while (x.next <= length || z.next <= length) {
     Axis& crossed = x.next < z.next ? x : z;

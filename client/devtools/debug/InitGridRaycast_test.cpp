@@ -95,7 +95,8 @@ TEST_F(WaysTest, SimulationFindsThePathAroundWater) {
                .GridData = std::vector<std::int32_t>(20, 2)};
   for (const std::size_t cell : {2, 7, 12}) grid.GridData[cell] = 8;
   ASSERT_TRUE(GridGenerationUtil::LibrarySimSetMapData(grid));
-  SceneObject *start = SceneObject::Create("Start"), *end = SceneObject::Create("End");
+  SceneObject* start = SceneObject::Create("Start");
+  SceneObject* end = SceneObject::Create("End");
   end->SetPosition({4, 0, 0});
   tool.m_startMarker = start;
   tool.m_endMarker = end;

@@ -42,7 +42,9 @@ void TestTehlaniHair::ScaleChange() {
 
 void TestTehlaniHair::BlowHair() {
   const auto draw = [&] { return engine::random::Range(-WindForceFactor, WindForceFactor); };
-  const float x = draw(), y = draw(), z = draw();
+  const float x = draw();
+  const float y = draw();
+  const float z = draw();
   for (const auto& piece : HairPieces) piece->AddForce({x, y, z});
 }
 

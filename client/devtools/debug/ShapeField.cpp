@@ -23,7 +23,8 @@ REGISTER_CLASS(generator, engine::Component);
 // ---- Shapes
 
 static void MakeCapsule(Mesh& mesh) {
-  const Held<Mesh> side = engine::MakeAsset<Mesh>(), end = engine::MakeAsset<Mesh>();
+  const Held<Mesh> side = engine::MakeAsset<Mesh>();
+  const Held<Mesh> end = engine::MakeAsset<Mesh>();
   engine::shapes::MakePrism(*side, 16, 1, true);
   engine::shapes::MakeSphere(*end);
   const auto transform = [](float height, const Vector3& scale) {

@@ -64,7 +64,8 @@ void TransientModeSelectorGooey::RefreshFaction() {
 
 void TransientModeSelectorGooey::Draw() {
   if (!guiSizeControl || IsBehindWindows() || flagEditPlayerDialogActive) return;
-  const auto width = static_cast<float>(engine::screen::Width()), height = static_cast<float>(engine::screen::Height());
+  const auto width = static_cast<float>(engine::screen::Width());
+  const auto height = static_cast<float>(engine::screen::Height());
   ImGui::SetNextWindowPos({width / 2, height / 2}, ImGuiCond_Always, {0.5f, 0.5f});
   ImGui::Begin("Go to", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_AlwaysAutoResize);
   guiSizeControl->ResetGUI();
@@ -98,7 +99,8 @@ void TransientModeSelectorGooey::DrawUser(float width, float height) {
   const std::string text =
       user ? fmt::format("User: {} \nFaction: {}\nUID: {}", user->HasName() ? user->Name : id, currentUserFaction, id)
            : "not logged in";
-  const float left = ImGui::GetCursorPosX(), top = ImGui::GetCursorPosY();
+  const float left = ImGui::GetCursorPosX();
+  const float top = ImGui::GetCursorPosY();
   const float gap = width * (kWide - 3 * kPart) / 4;
   const auto begin = [&](int part) {
     ImGui::SetCursorPos({left + gap + static_cast<float>(part) * (width * kPart + gap), top});

@@ -132,7 +132,8 @@ void ZooCameraToggle::SetCameraToConfig(const ZooCameraConfig& config) {
   PingText(config.id);
   const Area area = AreaOf(config);
   const SceneObject& rig = *m_cameraDirector->CameraRigTransform();
-  const Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint(), way = rig.Position() - lookAt;
+  const Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
+  const Vector3 way = rig.Position() - lookAt;
   const float length = glm::length(way);
   const Vector3 mount = rig.Position() + (length > 0 ? way / length * kStartDistance : Vector3(0));
   const Vector3 aside(engine::random::Range(-kMaxOffset, kMaxOffset), 0,
@@ -178,7 +179,8 @@ void ZooCameraToggle::PlaceByHand(const ZooCameraConfig& config, const Area& are
   director.InitFromTransform(rig, config.angle_range, config.zoom_start, config.zoom_range,
                              NumberAt(config.zoom_extents, 0), NumberAt(config.zoom_extents, 1));
   if (config.is_ortho) {
-    const float range = director.GetTotalRange(), least = config.orth_size - range * config.zoom_start;
+    const float range = director.GetTotalRange();
+    const float least = config.orth_size - range * config.zoom_start;
     director.SetOrthographicOn(least, range + least);
   } else {
     director.SetOrthographicOff();

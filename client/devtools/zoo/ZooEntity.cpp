@@ -68,7 +68,8 @@ void ZooEntity::ApplyPlinthScale(float scale) {
 
 float ZooEntity::ApplyTransform(const Vector3& objPos, const engine::Bounds& box, const engine::Matrix& matrix) {
   float farthest = 0;
-  const Vector3 low = box.Min(), high = box.Max();
+  const Vector3 low = box.Min();
+  const Vector3 high = box.Max();
   for (int corner = 0; corner < 8; ++corner) {
     const Vector3 own(corner & 1 ? high.x : low.x, corner & 2 ? high.y : low.y, corner & 4 ? high.z : low.z);
     const Vector3 position(matrix * engine::Vector4(own, 1));

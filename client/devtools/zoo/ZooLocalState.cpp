@@ -228,7 +228,8 @@ void ZooLocalState::CenterCameraOnPos(const Vector3& position, float duration, c
                                       const engine::Curve& zoomCurve) {
   if (IsFollowing()) StopFollowing();
   const Vector3 point = cameraDirector->Camera()->WorldToScreen(position);
-  const auto width = static_cast<float>(engine::screen::Width()), height = static_cast<float>(engine::screen::Height());
+  const auto width = static_cast<float>(engine::screen::Width());
+  const auto height = static_cast<float>(engine::screen::Height());
   const bool isCentral =
       point.x >= 0.15f * width && point.x <= 0.85f * width && point.y >= 0.1f * height && point.y <= 0.85f * height;
   if (!isCentral) cameraDirector->MoveTo(position, cameraDirector->CurrentZoom(), duration, motionCurve, zoomCurve);

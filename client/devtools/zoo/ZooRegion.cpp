@@ -202,7 +202,8 @@ SceneObject* ZooRegionVendorViewTester::FindLookAtPoint(const Ref<SceneObject>& 
 
 void ZooRegionVendorViewTester::OnStart() {
   for (const auto& vendor : VendorObjects) {
-    SceneObject *mount = FindMountPoint(vendor), *lookAt = FindLookAtPoint(vendor);
+    SceneObject* mount = FindMountPoint(vendor);
+    SceneObject* lookAt = FindLookAtPoint(vendor);
     if (!mount || !lookAt) continue;
     auto* view = vendor->Add<ZooRegionVendorObject>();
     view->Mount = mount;

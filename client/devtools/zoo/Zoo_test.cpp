@@ -72,7 +72,8 @@ struct ZooTest : testing::Test {
   InputManager& input = *SceneObject::Create("Input")->Add<InputManager>();
   engine::Camera& camera = *SceneObject::Create("Camera")->Add<engine::Camera>();
   GroundCameraDirector& director = *SceneObject::Create("Director")->Add<GroundCameraDirector>();
-  ZooEntity &left = Model("Left", {-4, 0, 0}), &right = Model("Right", {4, 0, 0});
+  ZooEntity& left = Model("Left", {-4, 0, 0});
+  ZooEntity& right = Model("Right", {4, 0, 0});
   ZooMapInputHandler fingers{director};
   ZooLocalState state{director, fingers};
   const engine::time::FixedStep step{0.1f};

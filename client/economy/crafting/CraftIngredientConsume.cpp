@@ -37,7 +37,8 @@ void CraftIngredientConsume::Drop(const CraftDropInfo& loot) {
                                          .LerpDistance = 125,
                                          .CaptureDistance = 50});
   if (const auto* area = Owner().Get<toolkit::Widget>()) {
-    const float x = static_cast<float>(area->Width()) / 2, y = static_cast<float>(area->Height()) / 2;
+    const float x = static_cast<float>(area->Width()) / 2;
+    const float y = static_cast<float>(area->Height()) / 2;
     motion.TargetOffset = {engine::random::Range(-x, x), engine::random::Range(-y, y), 0};
   }
   motion.OnDestinationReached += &CraftIngredientConsume::OnArrived;

@@ -28,7 +28,8 @@ void CraftOption::Initialize(const std::string& iconPath, Style style) {
 
 void CraftOptionLayout::Reposition() {
   const auto* widget = Owner().Get<toolkit::Widget>();
-  const auto width = static_cast<float>(widget->Width()), height = static_cast<float>(widget->Height());
+  const auto width = static_cast<float>(widget->Width());
+  const auto height = static_cast<float>(widget->Height());
   const auto steps = static_cast<float>(Owner().Children().size() + 1);
   float step = 0;
   for (const auto& child : Owner().Children()) {

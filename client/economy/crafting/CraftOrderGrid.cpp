@@ -20,7 +20,8 @@ static CraftOrderGrid::Stats Trimmed(int rows, int columns, float scale, int cou
 
 CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByWidth(float cardWidth, float cardHeight, int count) const {
   const auto width = static_cast<float>(GridZone->Width());
-  const float columnFit = width / cardWidth, rowFit = static_cast<float>(GridZone->Height()) / cardHeight;
+  const float columnFit = width / cardWidth;
+  const float rowFit = static_cast<float>(GridZone->Height()) / cardHeight;
   float scale = std::min({1.0f, rowFit, columnFit});
   int columns = static_cast<int>(columnFit / scale), rows = static_cast<int>(rowFit / scale);
   while (rows * columns < count && rows <= kMaxCardRows) {
@@ -32,7 +33,8 @@ CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByWidth(float cardWidth, float
 }
 
 CraftOrderGrid::Stats CraftOrderGrid::GetGridStatsByHeight(float cardWidth, float cardHeight, int count) const {
-  const auto width = static_cast<float>(GridZone->Width()), height = static_cast<float>(GridZone->Height());
+  const auto width = static_cast<float>(GridZone->Width());
+  const auto height = static_cast<float>(GridZone->Height());
   for (int rows = 1;; ++rows) {
     const float scale = std::min(height / (static_cast<float>(rows) * cardHeight), 1.0f);
     const int columns = static_cast<int>(width / cardWidth / scale);
@@ -68,7 +70,8 @@ void CraftOrderGrid::AlignCardsToGridZone(const Cards& cards, float cardWidth, f
 // ---- Numbered cards for debugging; pale ones stand for slots that no card uses
 
 void CraftOrderGrid::GenerateGrid() {
-  const auto width = static_cast<float>(DebugCard->Width()), height = static_cast<float>(DebugCard->Height());
+  const auto width = static_cast<float>(DebugCard->Width());
+  const auto height = static_cast<float>(DebugCard->Height());
   const Stats stats = GetStats(width, height, NumCards);
   const int slots = BalanceRows ? NumCards : stats.rows * stats.columns;
   engine::SceneObject& container = CardContainer->Owner();

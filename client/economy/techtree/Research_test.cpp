@@ -103,7 +103,8 @@ TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
 
 TEST_F(ResearchTest, LightRunsOverHallEachTimeResearchBegins) {
   using engine::SceneObject;
-  SceneObject *hall = SceneObject::Create("Hall"), *effects = SceneObject::Create("Effects", hall);
+  SceneObject* hall = SceneObject::Create("Hall");
+  SceneObject* effects = SceneObject::Create("Effects", hall);
   SceneObject& light = *SceneObject::Create("Light", effects);
   light.Add<CS_TechTreePulse>();
   effects->SetActive(false);

@@ -196,7 +196,8 @@ const TechTreeUI::NodeLevel* TechTreeUI::GetNextLevelNodeData() const {
 }
 
 const TechTreeUI::NodeLevel* TechTreeUI::GetTargetNodeData() const {
-  const NodeLevel *first = GetFirstLevelNodeData(), *next = GetNextLevelNodeData();
+  const NodeLevel* first = GetFirstLevelNodeData();
+  const NodeLevel* next = GetNextLevelNodeData();
   if (first && IsUnlockedAndUpgradable(*first)) return first;
   return next && !next->IsMissingRequiredNodeLevels() ? next : nullptr;
 }

@@ -38,7 +38,9 @@ struct LoreTree {
   }
   static std::string NameOf(int column, int row) { return fmt::format("node{}_{}", column, row); }
   static Json MakeTree() {  // each node needs the one on its left
-    Json nodes = Json::List(), ids = Json::List(), grid = Json::List();
+    Json nodes = Json::List();
+    Json ids = Json::List();
+    Json grid = Json::List();
     for (int column = 0; column < kColumns; ++column) {
       grid.Append(Json::List());
       for (int row = 0; row < kRows; ++row) {

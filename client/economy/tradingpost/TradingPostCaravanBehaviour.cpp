@@ -187,7 +187,8 @@ void TradingPostCaravanBehaviour::Move() {
     ++node_;
     return;
   }
-  const SceneObject &from = path[node_]->Owner(), &to = next.Owner();
+  const SceneObject& from = path[node_]->Owner();
+  const SceneObject& to = next.Owner();
   const float share = engine::Ease(next.EasingType, timer_, 0, 1, duration);
   boat_->SetLocalPosition(from.LocalPosition() + (to.LocalPosition() - from.LocalPosition()) * share);
   boat_->SetLocalRotation(engine::Slerp(from.LocalRotation(), to.LocalRotation(), share));

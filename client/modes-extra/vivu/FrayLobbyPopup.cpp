@@ -166,7 +166,8 @@ static std::array<FrayPartyData, 3> PartiesOf(const std::optional<FraySquadData>
 }
 
 static std::array<FrayPartyData, 6> PartiesOf(const FrayLobbyData& lobby) {
-  const auto east = PartiesOf(lobby.squadEastmarch), west = PartiesOf(lobby.squadWestmarch);
+  const auto east = PartiesOf(lobby.squadEastmarch);
+  const auto west = PartiesOf(lobby.squadWestmarch);
   return {east[0], east[1], east[2], west[0], west[1], west[2]};
 }
 

@@ -19,7 +19,8 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
   const auto* label = windows->Peek(QueltWindowLayer::Popup())
                           ->screenObject->Find("Body/Middle/ButtonScuffle/Text")
                           ->Get<toolkit::Label>();
-  const std::int64_t me = LocalPlayerUtils::uid(), other = me + 1;
+  const std::int64_t me = LocalPlayerUtils::uid();
+  const std::int64_t other = me + 1;
   struct Case {
     enFrayLifecycle phase;
     bool isReady;

@@ -34,7 +34,8 @@ struct RallyModeTest : LocalBackendTest {
 
 TEST_F(RallyModeTest, PlayerContinuesWithOwnBattlesOfTheRally) {
   LogIn();
-  const std::int64_t me = LocalPlayerUtils::uid(), other = me + 1;
+  const std::int64_t me = LocalPlayerUtils::uid();
+  const std::int64_t other = me + 1;
   const HexPos here{3, 4}, there{4, 4};
   RallySummaryState rally;
   rally.Pos = here;

@@ -33,7 +33,8 @@ struct RegionModeTest : testing::Test {
   // How far in front of its final position the camera starts.
   float StartDistance(std::string_view from) {
     ComeFrom(from);
-    const engine::Vector3 begin = camera->Position(), ahead = camera->Forward();
+    const engine::Vector3 begin = camera->Position();
+    const engine::Vector3 ahead = camera->Forward();
     game.Frames(15);
     return glm::dot(begin - camera->Position(), ahead);
   }

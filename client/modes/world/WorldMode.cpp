@@ -52,7 +52,8 @@ using ReactiveViewLayer::ViewStateTracker;
 std::pair<HexPos, HexPos> WorldMode::GetMinMaxHex(const ClientContinentContext& context) {
   const auto& continent = context.continent();
   HexPos first{0, 0};
-  std::int32_t width = continent.Width(), height = continent.Height();
+  std::int32_t width = continent.Width();
+  std::int32_t height = continent.Height();
   if (continent.IsInstancedMap()) {
     if (const auto home = context.GetHomeBaseEntity()) {
       first = WorldShared::ContinentUtils::SectorToHex(

@@ -153,7 +153,8 @@ void CampaignPopup::UpdateCollectAll() {
   using Mode = CTAButton::Mode;
   using Style = CTAButton::Style;
   const CampaignManager& campaign = TheCampaign();
-  const std::int32_t maxAmount = campaign.GetMaxCollectAmount(), available = campaign.GetAvailableCollectAmount();
+  const std::int32_t maxAmount = campaign.GetMaxCollectAmount();
+  const std::int32_t available = campaign.GetAvailableCollectAmount();
   if (ShopButton) ShopButton->EnableNotificationBadge(m_showShopNotificationJewel);
   CollectAllRoot->SetActive(maxAmount > 0);
   const bool canCollect = campaign.CanCollect();

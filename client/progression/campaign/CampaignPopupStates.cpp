@@ -225,7 +225,8 @@ void CampaignPopup::UpdatePrePending() {
 void CampaignPopup::BeginStars() {
   constexpr float kPause = 0.5f, kMinDuration = 0.01f;
   const CampaignData& data = Progress().Data();
-  const int before = Progress().GetNodeValue(m_pending), now = CampaignRules::StarsOf(data, m_pending);
+  const int before = Progress().GetNodeValue(m_pending);
+  const int now = CampaignRules::StarsOf(data, m_pending);
   const float duration = static_cast<float>(now - before) * kPerStar;
   m_stars = Stars{before, now, before, std::max(duration, kMinDuration), duration};
   m_pendingTimeout = duration + kPause + (now == CampaignRules::kAllStars ? kPerStar : 0);

@@ -37,7 +37,8 @@ std::int32_t DailyBonus::StartTime() const {
 }
 
 bool DailyBonus::IsOpen() const {
-  const std::int32_t now = Time::Now(), start = StartTime();
+  const std::int32_t now = Time::Now();
+  const std::int32_t start = StartTime();
   return start < now && now < start + Duration;
 }
 
@@ -52,7 +53,8 @@ int DailyBonus::CompareTo(const DailyBonus& other) const {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());
     return std::pair(bonus.IsOpen() ? 2 : 1, bonus.StartTime());
   };
-  const auto own = sortKey(*this), its = sortKey(other);
+  const auto own = sortKey(*this);
+  const auto its = sortKey(other);
   return own < its ? -1 : its < own;
 }
 

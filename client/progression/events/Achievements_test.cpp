@@ -63,8 +63,8 @@ struct AchievementsTest : PlayerTest {
 
 TEST_F(AchievementsTest, GoalsWithTheSameStatCountOnceUnlessInSequence) {
   Begin({20, 20, 1});
-  const auto fights = AchievementManager::GetOtaInfo("fights").value(),
-             steps = AchievementManager::GetOtaInfo("steps").value();
+  const auto fights = AchievementManager::GetOtaInfo("fights").value();
+  const auto steps = AchievementManager::GetOtaInfo("steps").value();
   EXPECT_EQ(std::pair(fights.Solved, fights.Total), std::pair(21., 54.));
   EXPECT_EQ(std::pair(steps.Solved, steps.Total), std::pair(31., 64.));
   const auto& goals = fights.SubAchievements;

@@ -58,7 +58,8 @@ void ChaseScorePopup::Grow() {
 
 void ChaseScorePopup::Shrink() {
   constexpr float kOutro = 0.35f, kBurst = 0.2f;
-  engine::SceneObject &text = MessageContainer->Owner(), &glow = ScoreGlow->Owner();
+  engine::SceneObject& text = MessageContainer->Owner();
+  engine::SceneObject& glow = ScoreGlow->Owner();
   ScaleTween::Begin(*Startburst, kBurst, Vector3(0))->curve = OutroCurve;
   ScaleTween::Begin(text, kOutro, Vector3(0.75f))->curve = OutroCurve;
   AlphaTween::Begin(text, kOutro, 0)->curve = OutroCurve;
@@ -78,8 +79,8 @@ void ChaseScorePopup::MakeProsperityDoobers(float duration) {
   const float step = std::clamp(duration / static_cast<float>(count), 0.01f, 0.1f);
   const std::string sprite = PlayerInfoOverlay::ChaseSprite();
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const Vector3 target(screen.LeftWithSafeZone() + 144, screen.Top() - 21, 0),
-      start = MessageContainer->Owner().LocalPosition();
+  const Vector3 target(screen.LeftWithSafeZone() + 144, screen.Top() - 21, 0);
+  const Vector3 start = MessageContainer->Owner().LocalPosition();
   for (int i = 0; i < count; ++i) {
     engine::SceneObject* chip = doobers->GetChipInstance(sprite, Owner());
     chip->SetLocalPosition(start + Vector3(Range(-10.f, 10.f), Range(-10.f, 10.f), 0));

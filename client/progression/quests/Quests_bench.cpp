@@ -46,8 +46,8 @@ const std::string& QuestRows() {
   static const std::string text = [] {
     engine::Json rows = engine::Json::Table();
     for (int i = 0; i < kQuests; ++i) {
-      const std::string id = fmt::format("Quest{}", i),
-                        before = i < kGivers ? "-1" : fmt::format("Quest{}", i - kGivers);
+      const std::string id = fmt::format("Quest{}", i);
+      const std::string before = i < kGivers ? "-1" : fmt::format("Quest{}", i - kGivers);
       rows.Set(id, engine::Json::Table({{"id", id},
                                         {"giverId", GiverOf(i)},
                                         {"type", "Collect"},

@@ -90,7 +90,8 @@ bool CalloutPointer::FollowElement() {
 void CalloutPointer::PlaceItem() {
   if (!ItemContainer->Owner().IsActive()) return;
   constexpr float kMargin = 24, kHighest = 50;
-  const float height = PointerSprite->Owner().LocalPosition().y, angle = glm::radians(m_rotation + 90);
+  const float height = PointerSprite->Owner().LocalPosition().y;
+  const float angle = glm::radians(m_rotation + 90);
   const float distance = D1 + D2 * height + kMargin;
   engine::SceneObject& item = ItemContainer->Owner();
   item.SetLocalPosition({distance * std::cos(angle), distance * std::sin(angle), 0});

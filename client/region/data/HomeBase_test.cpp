@@ -59,7 +59,8 @@ TEST_F(TownTest, FindsBuildingsByTheirRows) {
 }
 
 TEST_F(TownTest, TracksBusyBuilders) {
-  const auto hall = At("hall"), grove = At("grove");
+  const auto hall = At("hall");
+  const auto grove = At("grove");
   EXPECT_EQ(LocalBuildingUtils::GetFreeBuildSlot(*hall->Config()), 0);
   grove->ts = 1;
   EXPECT_EQ(LocalBuildingUtils::GetUpgradingBuilding(0), grove)

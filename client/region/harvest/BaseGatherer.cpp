@@ -246,7 +246,8 @@ bool BaseGatherer::FindStep(Vector3& direction) const {
   if (!RegionManager::Instance()) return true;
   const auto ground = NavGround::Town();
   for (const float turn : {0, 35, -35, 70, -70, 105, -105}) {
-    const Vector3 turned = Turned(turn, direction), from = PathPoints.back();
+    const Vector3 turned = Turned(turn, direction);
+    const Vector3 from = PathPoints.back();
     const auto isFree = [&](float share) { return ground->IsFree(from + turned * DistancePerSegment * share); };
     if (!isFree(0.5f) || !isFree(1)) continue;
     direction = turned;

@@ -67,7 +67,8 @@ void HarvesterPopup::OnUpdate() {
   if (whole == prevYield && maxYield == prevMax) return;
   prevYield = whole;
   prevMax = maxYield;
-  const std::string amount = Hux::Localizer::FormatInteger(whole), capacity = Hux::Localizer::FormatInteger(maxYield);
+  const std::string amount = Hux::Localizer::FormatInteger(whole);
+  const std::string capacity = Hux::Localizer::FormatInteger(maxYield);
   capacityLbl->SetText(Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", amount}, {"number2", capacity}}));
 }
 

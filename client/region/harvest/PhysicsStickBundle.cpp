@@ -114,7 +114,8 @@ void PhysicsStickBundle::OnUpdate() {
     m_body->Sleep();
   }
 
-  const bool isAsleep = m_body->IsSleeping(), wasAsleep = std::exchange(m_sleeping, isAsleep);
+  const bool isAsleep = m_body->IsSleeping();
+  const bool wasAsleep = std::exchange(m_sleeping, isAsleep);
   const bool isNearSomething = Owner().Position().y < kNearGround || m_collisionCount > 1;
   if (!isAsleep && EnableDrag && isNearSomething && m_body->drag < MaxDrag) Slow();
   if (!wasAsleep && isAsleep) ResetDrag();

@@ -84,7 +84,8 @@ void ResourcePileAnimationController::Initialize(float remainingDuration, float 
 }
 
 void ResourcePileAnimationController::InitGatherers(float elapsed) {
-  const float trip = GathererInfiniteCycleTripTime, all = static_cast<float>(m_gatherers.size());
+  const float trip = GathererInfiniteCycleTripTime;
+  const float all = static_cast<float>(m_gatherers.size());
   for (std::size_t i = 0; i < m_gatherers.size(); ++i) {
     BaseGatherer& gatherer = *m_gatherers[i];
     if (GathererInfiniteCycle) {
@@ -240,7 +241,8 @@ void ResourcePileAnimationController::ThrowForShow(const BaseGatherer& gatherer)
   if (!FakeStickBundlePrefab || !hand) return;
   const Stick stick = MakeBundle(FakeStickBundlePrefab);
   engine::SceneObject& bundle = stick->Owner();
-  const Vector3 from = hand->Position() + Within(ThrowForceP0Variation), pile = Owner().Position();
+  const Vector3 from = hand->Position() + Within(ThrowForceP0Variation);
+  const Vector3 pile = Owner().Position();
   const Vector3 to = Vector3(pile.x, ThrowForceP1->Position().y, pile.z) + Within(ThrowForceP1Variation);
   bundle.SetPosition(hand->Position());
   bundle.SetRotation(hand->Rotation());
@@ -265,7 +267,8 @@ bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 cu
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera || !m_mainCollider) return false;
   if (m_mainCollider->Hit(camera->ScreenToRay(startPos))) return true;
-  const Vector3 from = ToGround(startPos), way = ToGround(curPos) - from;
+  const Vector3 from = ToGround(startPos);
+  const Vector3 way = ToGround(curPos) - from;
   return way != Vector3(0) && m_mainCollider->Hit({from, way}, kMaxDistance);
 }
 
@@ -332,7 +335,8 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
   const float force = glm::length(smack) * DebrisSmackForce;
   for (const Stick& stick : Debris) {
     if (!stick) continue;
-    const Vector3 position = stick->Owner().Position(), push = Toward(from, position) * force;
+    const Vector3 position = stick->Owner().Position();
+    const Vector3 push = Toward(from, position) * force;
     stick->LocalGravity = GravityOverride;
     const float up = position.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
     stick->AddForceAtPosition({push.x, up, push.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);

@@ -187,8 +187,8 @@ RegionPos RegionGameModeMoveBuilding::FallbackPos() const {
 
 static bool IsBesideWays(const BuildingConfig& config, RegionPos pos) {
   const TownGround* ground = TownGround::Instance();
-  const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(pos),
-                        size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(config));
+  const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(pos);
+  const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(config));
   return !ground || !ground->IsTrodden(engine::Rect{from.x, from.z, size.x, size.z});
 }
 

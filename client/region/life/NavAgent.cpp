@@ -115,7 +115,8 @@ void NavAgent::OnUpdate() {
   const bool isNew = ground != ground_;
   ground_ = std::move(ground);
   if (isPending_ || (isNew && !IsWayClear())) FindWay();
-  const float length = speed * pace * engine::time::FrameTime(), left = RemainingDistance();
+  const float length = speed * pace * engine::time::FrameTime();
+  const float left = RemainingDistance();
   if (length == 0 || way_.empty()) return;
   constexpr float kNearer = 0.5f;  // less does not count as progress, as the agent may only be pushed back and forth
   secondsWithoutProgress_ += engine::time::FrameTime();
@@ -162,8 +163,10 @@ Vector3 NavAgent::AvoidOthers(Vector3 at) const {
   constexpr float kToTheRight = 0.3f;
   for (const NavAgent* other : all_) {
     if (other == this || (other->velocity_ > 0 && other->avoidancePriority >= avoidancePriority)) continue;
-    const Vector3 otherPosition = OnGround(other->Owner().Position()), off = at - otherPosition;
-    const float room = radius + other->radius, distance = glm::length(off);
+    const Vector3 otherPosition = OnGround(other->Owner().Position());
+    const Vector3 off = at - otherPosition;
+    const float room = radius + other->radius;
+    const float distance = glm::length(off);
     if (distance >= room) continue;
     const Vector3 away = glm::normalize((distance > 0 ? off / distance : Vector3(0)) + kToTheRight * Owner().Right());
     if (const Vector3 beside = otherPosition + away * room; ground_->IsFree(beside)) at = beside;

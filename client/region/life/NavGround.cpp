@@ -78,7 +78,10 @@ NavGround NavGround::Without(std::span<const Round> taken, const std::optional<V
 template <class Do>
 void NavGround::ForEachStep(int cell, const Do& each) const {
   const int x = cell % size_.px, y = cell / size_.px;
-  const bool west = IsFree(x - 1, y), east = IsFree(x + 1, y), south = IsFree(x, y - 1), north = IsFree(x, y + 1);
+  const bool west = IsFree(x - 1, y);
+  const bool east = IsFree(x + 1, y);
+  const bool south = IsFree(x, y - 1);
+  const bool north = IsFree(x, y + 1);
   if (west) each(cell - 1, false);
   if (east) each(cell + 1, false);
   if (south) each(cell - size_.px, false);
@@ -257,7 +260,8 @@ NavGround::Way NavGround::FindWay(const Vector3& from, const Vector3& to) const 
 std::vector<int> NavGround::FindCells(int from, int to) const {
   constexpr int kStraight = 10, kAcross = 14;
   const auto leastCost = [&](int cell) {
-    const int x = std::abs(cell % size_.px - from % size_.px), y = std::abs(cell / size_.px - from / size_.px);
+    const int x = std::abs(cell % size_.px - from % size_.px);
+    const int y = std::abs(cell / size_.px - from / size_.px);
     return kStraight * std::max(x, y) + (kAcross - kStraight) * std::min(x, y);
   };
   struct Reached {

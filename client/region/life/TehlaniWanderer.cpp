@@ -63,7 +63,8 @@ engine::Routine TehlaniWanderer::Wander() {
   constexpr float kNear = 0.2f, kGainOfSpeed = 0.1f, kMaxPause = 3;
   constexpr int kFirstNorth = 10;
   Head(AnyPlace(kFirstNorth));
-  float speed = 0, desired = AnySpeed();
+  float speed = 0;
+  float desired = AnySpeed();
   for (;; co_await engine::NextFrame()) {
     Vector3 position = Owner().LocalPosition();
     if (IsEncroaching(position)) {  // something was built there

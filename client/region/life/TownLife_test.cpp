@@ -117,7 +117,8 @@ struct TownLifeTest : HomeBaseTest, engine::OwnContentForTest {
 TEST_F(TownLifeTest, VillagerDeliversBasketAndIsFreeAgain) {
   const VillagerNav* villager = AddVillager({6, 0, 30});
   const VillagerJob* job = AddJob(jobType::UnloadHere, {6, 0, 6});  // in the grove
-  const SceneObject *basket = villager->Owner().Find("Basket"), *load = basket->Find("Load");
+  const SceneObject* basket = villager->Owner().Find("Basket");
+  const SceneObject* load = basket->Find("Load");
   world.RunFrames(2);
   EXPECT_FALSE(basket->IsActive());
   RunSeconds(2);
@@ -150,7 +151,8 @@ TEST_F(TownLifeTest, VillagerWalksAroundNewBuilding) {
 }
 
 TEST_F(TownLifeTest, VillagersWhoMeetDodgeOnce) {
-  VillagerNav *one = AddVillager({4, 0, 28}), *other = AddVillager({40, 0, 28});
+  VillagerNav* one = AddVillager({4, 0, 28});
+  VillagerNav* other = AddVillager({40, 0, 28});
   one->sight = other->sight = {{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
   other->agent->avoidancePriority = 1;
   one->TakeJob(*AddJob(jobType::GatherHere, {40, 0, 34}));

@@ -131,7 +131,8 @@ void VillagerNav::RotateTowardsJob() {
 void VillagerNav::NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& villagers) {
   const std::vector<engine::Ref<VillagerNav>> before = std::exchange(villagersInSight_, {});
   if (!watches) return;
-  const Vector3 from = sight.Min(), to = sight.Max();
+  const Vector3 from = sight.Min();
+  const Vector3 to = sight.Max();
   for (const auto& other : villagers) {
     if (!other || other == this || !other->watches) continue;
     const Vector3 position = Owner().ToLocal(other->Owner().Position());

@@ -99,7 +99,8 @@ TEST_F(BuildingOverlayTest, IconLosesColorOfLastState) {
 }
 
 TEST_F(BuildingOverlayTest, BubblesIgnoreThoseWithoutContent) {
-  SceneObject &empty = *SceneObject::Create("Empty"), &bubble = *SceneObject::Create("Bubble");
+  SceneObject& empty = *SceneObject::Create("Empty");
+  SceneObject& bubble = *SceneObject::Create("Bubble");
   SceneObject::Create("Icon", &bubble);
   GuitarPick::KeepInSight(empty, {0, 0});
   GuitarPick::KeepInSight(bubble, {0, 0});
@@ -111,7 +112,8 @@ TEST_F(BuildingOverlayTest, BubblesIgnoreThoseWithoutContent) {
 
 TEST_F(BuildingOverlayTest, BubblesDoNotOverlap) {
   using engine::Vector2;
-  SceneObject &first = *SceneObject::Create("First"), &second = *SceneObject::Create("Second");
+  SceneObject& first = *SceneObject::Create("First");
+  SceneObject& second = *SceneObject::Create("Second");
   EXPECT_EQ(GuitarPick::MoveTo(first, {0, 0}), Vector2(0, 0));
   EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(68, 0));
   EXPECT_EQ(GuitarPick::MoveTo(first, {5, 0}), Vector2(5, 0))

@@ -79,7 +79,8 @@ std::vector<Standing>& Bubbles() {
 engine::Rect GuitarPick::Room() {
   constexpr float kLeft = 276, kRight = 150, kTop = 172, kBottom = 100;  // margins for HUD buttons and for the bubble
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const float left = screen.LeftWithSafeZone() + kLeft, bottom = screen.Bottom() + kBottom;
+  const float left = screen.LeftWithSafeZone() + kLeft;
+  const float bottom = screen.Bottom() + kBottom;
   return {left, bottom, screen.RightWithSafeZone() - kRight - left, screen.Top() - kTop - bottom};
 }
 
@@ -89,7 +90,8 @@ void GuitarPick::KeepInSight(engine::SceneObject& bubble, engine::Vector2 about)
     std::erase_if(Bubbles(), [&](const Standing& it) { return it.bubble.Get() == &bubble; });
     return;
   }
-  const engine::Vector2 position(bubble.LocalPosition()), edge(ScreenRatioManager::Instance().uiTopRight());
+  const engine::Vector2 position(bubble.LocalPosition());
+  const engine::Vector2 edge(ScreenRatioManager::Instance().uiTopRight());
   const auto isSeen = [&](engine::Vector2 point) { return glm::all(glm::lessThan(glm::abs(point), edge)); };
   const engine::Rect room = Room();
   const engine::Vector2 minCorner(room.x, room.y), maxCorner(room.x + room.width, room.y + room.height);

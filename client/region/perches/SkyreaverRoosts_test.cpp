@@ -50,7 +50,8 @@ struct SkyreaverRoostsTest : PlayerTest, engine::OwnContentForTest {
 
 TEST_F(SkyreaverRoostsTest, MountIsShownWhileArmyIsHome) {
   PutArmy({2, 2});
-  SkyreaverRoostBehaviour *first = AddRoost(0), *second = AddRoost(1);
+  SkyreaverRoostBehaviour* first = AddRoost(0);
+  SkyreaverRoostBehaviour* second = AddRoost(1);
   EXPECT_TRUE(IsSeen(first) && IsSeen(second)) << "the mount of an army that was never sent must be there, too";
   EXPECT_EQ(StateOf(first), "Idle") << "a mount that was already home must not land again";
   EXPECT_EQ(first->GetArmy()->eid, "ada");

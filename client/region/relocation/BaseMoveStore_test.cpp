@@ -55,7 +55,8 @@ struct BaseMoveTest : testing::Test {
     Frame({{Kind::TouchUp, 0, At(hex)}});
   }
   void DragTo(HexPos from, HexPos to) {
-    const Vector2 start = At(from), end = At(to);
+    const Vector2 start = At(from);
+    const Vector2 end = At(to);
     Frame({{Kind::TouchDown, 0, start}});
     Frame({{Kind::TouchMove, 0, (start + end) * 0.5f}});
     Frame({{Kind::TouchMove, 0, end}});

@@ -96,7 +96,8 @@ using Curve = std::array<Vector2, 9>;
 Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
   Curve points;
   for (std::size_t i = 0; i < points.size(); ++i) {
-    const float t = static_cast<float>(i) / static_cast<float>(points.size() - 1), s = 1 - t;
+    const float t = static_cast<float>(i) / static_cast<float>(points.size() - 1);
+    const float s = 1 - t;
     points[i] =
         from * (s * s * s) + (from + fromWay) * (3 * s * s * t) + (to + toWay) * (3 * s * t * t) + to * (t * t * t);
   }

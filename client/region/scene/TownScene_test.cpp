@@ -224,7 +224,8 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
     flower->Add<GroundCover>();
     return flower;
   };
-  const SceneObject *below = grow(21, 21), *beside = grow(31, 31);
+  const SceneObject* below = grow(21, 21);
+  const SceneObject* beside = grow(31, 31);
   auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
   covers->Initialize();
   EXPECT_FALSE(below->IsActive());
@@ -253,7 +254,9 @@ TEST_F(TownSceneTest, GardensAppearWithHallLevelAndMakeWayForBuildings) {
     garden->hides = hides;
     return &garden->Owner();
   };
-  const SceneObject *free = lay(45, 45, 1, 0), *later = lay(41, 45, 9, 0), *onWay = lay(24, 1, 1, 0);
+  const SceneObject* free = lay(45, 45, 1, 0);
+  const SceneObject* later = lay(41, 45, 9, 0);
+  const SceneObject* onWay = lay(24, 1, 1, 0);
   const SceneObject* inFront = lay(45, 35, 1, 3);
   auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
   covers->Initialize();

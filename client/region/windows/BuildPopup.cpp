@@ -97,7 +97,8 @@ void BuildPopup::SetupWindow() {
 
 void BuildPopup::InitCards() {
   for (const BuildingConfig* config : GetBuildOptions()) {
-    const int index = static_cast<int>(BuildOptions.size()), later = index - maxCards;
+    const int index = static_cast<int>(BuildOptions.size());
+    const int later = index - maxCards;
     auto* card = Hux::Util::AddChild(CardContainer, BuildCardPrefab)->Get<BuildingCard>();
     card->OnClickBuildingCard += {this, &BuildPopup::HandleClickBuildOption};
     card->Initialize(*config, index, later < 0 ? 0 : static_cast<float>(later) * 0.1f + 0.01f);
@@ -211,7 +212,8 @@ void BuildPopup::IntroCards(float delay) {
   const CurveManager& curves = CurveManager::Instance();
   for (std::size_t i = 0; i < std::min<std::size_t>(BuildOptions.size(), maxCards); ++i) {
     const BuildingCard& card = *BuildOptions[i];
-    engine::SceneObject &object = card.Owner(), &building = card.BuildingContainer();
+    engine::SceneObject& object = card.Owner();
+    engine::SceneObject& building = card.BuildingContainer();
     card.Widget().SetAlpha(0);
     Animate<AlphaTween>(object, 1.f, curves.CardIntroDuration, curves.CardIntroAlphaCurve, delay);
     object.SetLocalPosition(card.ScrollerPosition + curves.CardIntroOffset);

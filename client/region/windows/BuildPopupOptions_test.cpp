@@ -58,7 +58,8 @@ TEST(BuildMenuOrder, FewerNeedsComeFirst) {
                          {{{}, {}, costs("wood", large)}, {{}, {}, costs("wood", 2)}, 1},
                          {{{}, {}, costs("wood", 2)}, {{}, {}, costs("clay", 1)}, 0},
                          {{{}, {}, {}, "Yard"}, {{}, {}, {}, "Mill"}, 1}}) {
-    const BuildingConfig first = config(it.first), second = config(it.second);
+    const BuildingConfig first = config(it.first);
+    const BuildingConfig second = config(it.second);
     const auto sign = [](int order) { return (order > 0) - (order < 0); };
     EXPECT_EQ(sign(BuildPopup::UnlockStatusSort(first, second)), it.order);
     EXPECT_EQ(sign(BuildPopup::UnlockStatusSort(second, first)), -it.order);

@@ -62,7 +62,8 @@ TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
   BuildPopup::Open();
   Settle();
   ASSERT_EQ(Cards().size(), 2u);
-  BuildingCard &mill = *Cards()[0], &yard = *Cards()[1];
+  BuildingCard& mill = *Cards()[0];
+  BuildingCard& yard = *Cards()[1];
   EXPECT_EQ(mill.Config().id, "mill_00");
   EXPECT_TRUE(mill.IsUnlocked());
   EXPECT_FALSE(yard.IsUnlocked());

@@ -66,7 +66,8 @@ static std::string ChangeText(std::int64_t change) {
 
 // Improved variants of a recipe are shown under the name of the base variant.
 void BuildingUpgradeBenefits::AddCraftables() {
-  const auto &old = from_.Craftables(), &recipes = to_.Craftables();
+  const auto& old = from_.Craftables();
+  const auto& recipes = to_.Craftables();
   for (std::size_t i = 0; i < recipes.size(); ++i) {
     if (recipes[i].empty() || (i < old.size() && old[i] == recipes[i])) continue;
     const std::string_view base = LocalRecipeUtils::GetBaseVariant(recipes[i]);
@@ -171,7 +172,8 @@ void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& un
   const auto at = [&](const BuildingConfig& gate) {  // turrets have the level of their gate; stats count it from 0
     return CombatViewUtils::GetUnitStatsViewData(unitId, std::max(gate.Level - 1, 0)).*value;
   };
-  const float before = at(from_), after = at(to_);
+  const float before = at(from_);
+  const float after = at(to_);
   if (before == after) return;
   const Hux::Culture& culture = Localizer::GetCultureInfo();
   Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "#,0.##"),
@@ -184,7 +186,8 @@ void BuildingUpgradeBenefits::AddTradingPostBenefits() {
   const auto* before = rules.TradingPostBuildingConfig.Find(from_.id);
   const auto* after = rules.TradingPostBuildingConfig.Find(to_.id);
   if (!before || !after || after->unlocks.empty()) return;
-  const std::size_t old = before->unlocks.size(), count = after->unlocks.size();
+  const std::size_t old = before->unlocks.size();
+  const std::size_t count = after->unlocks.size();
   const auto boat =
       old == count ? std::ranges::mismatch(before->unlocks, after->unlocks).in2 : after->unlocks.end() - 1;
   const auto* unlock = boat == after->unlocks.end() ? nullptr : rules.TradingPostCaravansUnlocks.Find(*boat);

@@ -180,7 +180,8 @@ void BuildingUpgradePopup::FitModel() {
     const engine::Mesh* mesh = renderer->DrawnMesh();
     if (!mesh) continue;
     const auto bounds = mesh->GetBounds().Transformed(renderer->Owner().MatrixTo(m_model.Get()));
-    const engine::Vector3 minCorner = bounds.Min(), maxCorner = bounds.Max();
+    const engine::Vector3 minCorner = bounds.Min();
+    const engine::Vector3 maxCorner = bounds.Max();
     top = std::max(top, maxCorner.y);
     deep = std::max(deep, -minCorner.y);
     reach = std::max({reach, maxCorner.x, maxCorner.z, -minCorner.x, -minCorner.z});

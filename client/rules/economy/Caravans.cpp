@@ -47,7 +47,8 @@ struct Range {
 Range ReadRange(std::string_view text) {
   for (const char separator : {'>', '-'}) {
     std::string_view rest = text;
-    const auto min = engine::TextToInteger(engine::TakeUntil(separator, rest)), max = engine::TextToInteger(rest);
+    const auto min = engine::TextToInteger(engine::TakeUntil(separator, rest));
+    const auto max = engine::TextToInteger(rest);
     if (min && max) return {*min, *max};
   }
   Fail("GetRange input={} invalid format, should be 'min>max'", text);
@@ -248,7 +249,8 @@ class OrderGenerator {
 
   // Returns the goods that boats can order.
   std::vector<Good> FindGoods() const {
-    const std::string_view type = harbour_.building.BuildingType, faction = harbour_.player.Faction();
+    const std::string_view type = harbour_.building.BuildingType;
+    const std::string_view faction = harbour_.player.Faction();
     const auto* attributes = Globals().TradingPostAttributes.Find(type);
     std::vector<Good> goods;
     bool isAnyOfValue = false;
@@ -432,7 +434,8 @@ std::optional<Caravans::Trade> Caravans::Deliver(const Post& post, std::int32_t 
   orderData.complete = 1;
 
   Trade trade;
-  const std::int64_t owned = harbour.player.CountOf(orderData.item), missing = orderData.quantity - owned;
+  const std::int64_t owned = harbour.player.CountOf(orderData.item);
+  const std::int64_t missing = orderData.quantity - owned;
   if (missing > 0)
     trade.price = Prices::OfItem(orderData.item, static_cast<float>(missing), harbour.player, harbour.now);
   if (harbour.player.CountOf("hc") < trade.price) Fail("BuyOrder not enough HC");

@@ -29,6 +29,7 @@ std::int32_t StorageRules::CapOf(const Item* item, const PlayerFacts& player, st
 }
 
 std::int32_t StorageRules::RoomFor(const Item* item, const PlayerFacts& player, std::int64_t now) {
-  const std::int64_t cap = CapOf(item, player, now), owned = std::max<std::int64_t>(0, player.CountOf(item->id));
+  const std::int64_t cap = CapOf(item, player, now);
+  const std::int64_t owned = std::max<std::int64_t>(0, player.CountOf(item->id));
   return static_cast<std::int32_t>(std::max<std::int64_t>(0, cap - owned));
 }

@@ -32,7 +32,8 @@ std::vector<std::shared_ptr<EntityData>> MakeEntities(unsigned seed) {
 
 // The same entities at two sets of positions, which `Next` returns in turn.
 struct Moves {
-  const std::vector<std::shared_ptr<EntityData>> here = MakeEntities(1), there = MakeEntities(2);
+  const std::vector<std::shared_ptr<EntityData>> here = MakeEntities(1);
+  const std::vector<std::shared_ptr<EntityData>> there = MakeEntities(2);
   const std::vector<std::shared_ptr<EntityData>>& Next() {
     isThere = !isThere;
     return isThere ? there : here;

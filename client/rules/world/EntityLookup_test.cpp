@@ -29,7 +29,9 @@ TEST_F(EntityLookupTest, KeepsTheListsOfOwnersUpToDate) {
   const EntityList& theirs = lookup.GetByUID(2);
   int changes = 0;
   lookup.onChanged += [&] { ++changes; };
-  const auto a = Make("a", 1, 0), b = Make("b", 1, 5), newB = Make("b", 2, 5);
+  const auto a = Make("a", 1, 0);
+  const auto b = Make("b", 1, 5);
+  const auto newB = Make("b", 2, 5);
   lookup.Add(a);
   lookup.Add(b);
   EXPECT_THAT(Ids(mine), ElementsAre("a", "b"));
@@ -59,7 +61,8 @@ TEST_F(EntityLookupTest, LoopsIgnoreChangesOfTheList) {
 }
 
 TEST_F(EntityLookupTest, DropsEntitiesThatLeftTheAlliance) {
-  const auto a = Make("a", 1, 5), b = Make("b", 2, 5);
+  const auto a = Make("a", 1, 5);
+  const auto b = Make("b", 2, 5);
   lookup.Add(a);
   lookup.Add(b);
   lookup.Add(Make("c", 3, 0));

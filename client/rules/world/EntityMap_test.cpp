@@ -28,7 +28,9 @@ TYPED_TEST_SUITE(EntityMapTest, EntityMaps);
 
 TYPED_TEST(EntityMapTest, FilesEntitiesWhereTheyAre) {
   auto& map = this->map;
-  const auto a = this->Entity("a", {1, 2}), b = this->Entity("b", {1, 2}), moved = this->Entity("a", {3, 4});
+  const auto a = this->Entity("a", {1, 2});
+  const auto b = this->Entity("b", {1, 2});
+  const auto moved = this->Entity("a", {3, 4});
   map.Update(a);
   map.Update(b);
   EXPECT_THAT(map.Get({1, 2}), ElementsAre(a, b));

@@ -40,7 +40,8 @@ struct GachaTest : FixedRepliesTest {
 };
 
 TEST_F(GachaTest, FindsChestsAndCountsTokens) {
-  const GachaBoxPtr reed = chests().GetBox("reed"), clay = chests().GetBoxForToken("shell");
+  const GachaBoxPtr reed = chests().GetBox("reed");
+  const GachaBoxPtr clay = chests().GetBoxForToken("shell");
   ASSERT_TRUE(reed);
   EXPECT_EQ(reed, clay) << "a token must stand for the first chest that it opens";
   EXPECT_EQ(chests().GetBox("free of charge"), nullptr) << "a chest without a price must be left out";

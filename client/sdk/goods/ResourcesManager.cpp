@@ -62,11 +62,13 @@ void ResourcesManager::UpdateResource(ResourcesStatus& status, const Json& updat
   if (!type || type->ResVersion > version) return;
   type->ResVersion = version;
 
-  const std::int64_t balance = Dot::Long("balance", update, -1), max = Dot::Long("max", update, -1);
+  const std::int64_t balance = Dot::Long("balance", update, -1);
+  const std::int64_t max = Dot::Long("max", update, -1);
   if (balance >= 0) type->Internal_SetAmount(balance);
   if (max >= 0) type->Internal_SetMax(max);
 
-  const std::int32_t lastTime = Dot::Integer("ts", update, -1), interval = Dot::Integer("growthInterval", update, -1);
+  const std::int32_t lastTime = Dot::Integer("ts", update, -1);
+  const std::int32_t interval = Dot::Integer("growthInterval", update, -1);
   const std::int32_t nextGrowthTime = Dot::Integer("nextGrowthTime", update, -1);
   const std::int32_t nextTime = interval > 0 || nextGrowthTime > 0 ? nextGrowthTime : lastTime;
   if (nextTime >= 0) {

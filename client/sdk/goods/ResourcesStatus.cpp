@@ -73,7 +73,8 @@ std::int32_t ResourcesType::GetNextGrowthTime() const {
 std::int64_t ResourcesType::EstimateAmount() const { return EstimateAmountAt(Hux::Time::Now()) - used_; }
 
 std::int64_t ResourcesType::EstimateAmountAt(std::int32_t time) const {
-  const std::int64_t interval = GetGrowthInterval(), next = GetNextGrowthTime();
+  const std::int64_t interval = GetGrowthInterval();
+  const std::int64_t next = GetNextGrowthTime();
   if (interval <= 0 || next == 0 || next > time || Max < amount_) return amount_;
   const std::int64_t grown = GetNextGrowthAmount() * ((time - next) / interval + 1);
   std::int64_t sum = 0;
@@ -83,13 +84,16 @@ std::int64_t ResourcesType::EstimateAmountAt(std::int32_t time) const {
 std::int32_t ResourcesType::EstimateNextGrowthTime() const { return EstimateNextGrowthTimeAt(Hux::Time::Now()); }
 
 std::int32_t ResourcesType::EstimateNextGrowthTimeAt(std::int32_t time) const {
-  const std::int32_t interval = GetGrowthInterval(), next = GetNextGrowthTime();
+  const std::int32_t interval = GetGrowthInterval();
+  const std::int32_t next = GetNextGrowthTime();
   if (interval <= 0 || next == 0 || next > time) return next;
   return next + interval * ((time - next) / interval + 1);
 }
 
 std::int32_t ResourcesType::GetNextFullGrowthTime() const {
-  const std::int32_t next = GetNextGrowthTime(), amount = GetNextGrowthAmount(), interval = GetGrowthInterval();
+  const std::int32_t next = GetNextGrowthTime();
+  const std::int32_t amount = GetNextGrowthAmount();
+  const std::int32_t interval = GetGrowthInterval();
   if (Max == kNoMax || amount <= 0 || interval <= 0) return next;
   const auto missing = static_cast<float>(Max - std::min(Max, EstimateAmountAt(next)));
   const double steps = std::floor(missing / static_cast<float>(amount));

@@ -113,7 +113,8 @@ void AutoRefreshingController::Async(const std::string& message, const Json& pay
 engine::Json AutoRefreshingController::GetCachedCheckes() const {
   Json checks = Json::Table();
   for (const AutoRefreshingManager* manager : _managers) {
-    const std::string name = manager->Name(), check = _cache.GetCacheCheck(name);
+    const std::string name = manager->Name();
+    const std::string check = _cache.GetCacheCheck(name);
     if (!check.empty()) checks.Set(name, check);
   }
   return checks;

@@ -362,7 +362,8 @@ TEST(HttpEndPointEndTest, ReleasesPendingCallback) {
 }
 
 TEST(NonceTest, ConsistsOfTimeDeviceAndCounter) {
-  const std::string one = Nonce::Generate(), next = Nonce::Generate();
+  const std::string one = Nonce::Generate();
+  const std::string next = Nonce::Generate();
   EXPECT_THAT(one, testing::MatchesRegex("[0-9a-f]{24}"));
   EXPECT_NEAR(std::stoi(one.substr(0, 8), nullptr, 16), Time::Now(), 60);
   EXPECT_EQ(one.substr(8, 12), next.substr(8, 12));

@@ -62,7 +62,8 @@ struct HubStateTest : HubTest {
 
 TEST_F(HubStateTest, IsConnectedOnceAllSubSystemsAre) {
   hub = &Hub::Create(config);
-  Service &first = *hub->GetManager<First>(), &second = *hub->GetManager<Second>();
+  Service& first = *hub->GetManager<First>();
+  Service& second = *hub->GetManager<Second>();
   second.way = Service::Way::Later;
   world.RunFrame();
   EXPECT_EQ(first.ticks, 0);

@@ -59,7 +59,8 @@ void GooglePlayGamesManager::ShowAchievementsUI() { PlayGames().ShowAchievements
 void GooglePlayGamesManager::MaybeUpdateAppboy() {
   if (!IsLoggedIn() || BrazeLinked() || FacebookManager::BrazeLinked() || !Hub().TosManager->GetEmailOptin()) return;
   MarketingProfile& profile = MarketingProfile::Instance();
-  const std::string displayName = PlayGames().UserDisplayName(), address = PlayGames().UserEmail();
+  const std::string displayName = PlayGames().UserDisplayName();
+  const std::string address = PlayGames().UserEmail();
   if (const std::string_view name = engine::Trim(displayName); !name.empty()) {
     const std::size_t blank = name.rfind(' ');
     profile.SetFirstName(std::string(name.substr(0, blank)));

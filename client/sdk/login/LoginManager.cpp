@@ -135,7 +135,8 @@ void LoginManager::Init(Action<> callback) {
   if (_loginState == Disconnected && !SetState(Initializing)) return;
   const LoginAPI::Callback next = Next(
       [this, callback = std::move(callback)](const Json& result) { StartRoutine(Steps(_PostInit(result, callback))); });
-  Json initData = Json::Table(), auth = Json::Table();
+  Json initData = Json::Table();
+  Json auth = Json::Table();
   for (Manager* manager : Hub().Managers()) {
     if (const Json data = manager->GetLoginInitData(); data.IsTable()) initData.Set(manager->Name(), data);
   }

@@ -24,7 +24,9 @@ struct ODRManagerContentTest : FixedRepliesTest {
   ODRManagerContentTest() { config.GameComponents = {ManagerOf<ODRManager>}; }
 
   void Publish(const std::string& name, const Files& files, const Needs& needs = {}) {
-    const std::string wad = Pack(files), filename = name + ".wad", zip = Pack({{filename, wad}});
+    const std::string wad = Pack(files);
+    const std::string filename = name + ".wad";
+    const std::string zip = Pack({{filename, wad}});
     engine::WriteFile(served.Path() + "/" + name + ".zip", engine::AsBytes(zip));
     Json bundles, tocs, raw;
     for (const auto& [file, text] : files) {

@@ -38,7 +38,8 @@ TEST_F(ODRManifestTest, ListsDependenciesOnceIfThereAreTooManyPaths) {
     bundles.Append(engine::Json::Table({{"name", name}, {"deps", needed}}));
   };
   for (int i = 0; i < 25; ++i) {
-    const std::string number = std::to_string(i), next = "top" + std::to_string(i + 1);
+    const std::string number = std::to_string(i);
+    const std::string next = "top" + std::to_string(i + 1);
     add("top" + number, {"left" + number, "right" + number});
     add("left" + number, {next});
     add("right" + number, {next});

@@ -42,7 +42,8 @@ TEST(SkillTreesDBTest, TracksProgressAndRequirements) {
   EXPECT_EQ(db.GetSkillTree("ford")->treeClass, nullptr);
   EXPECT_EQ(db.GetSPInvestmentForClass("lore"), 3);
 
-  const SkillTreeNodeLevel &kiln = *db.GetNodeLevelDetails("kiln", 1), &tea = *db.GetNodeLevelDetails("tea", 1);
+  const SkillTreeNodeLevel& kiln = *db.GetNodeLevelDetails("kiln", 1);
+  const SkillTreeNodeLevel& tea = *db.GetNodeLevelDetails("tea", 1);
   EXPECT_EQ(db.GetNodeDetails("fire")->GetHighestActiveLevel()->nodeLevel, 1);
   EXPECT_TRUE(kiln.IsMissingRequiredNodeLevels(db));
   EXPECT_FALSE(tea.IsMissingRequiredNodeLevels(db));

@@ -82,7 +82,8 @@ std::int64_t MeasureMath() {
 }
 
 std::int64_t BenchmarkMemCopy() {
-  engine::Bytes first = RandomBytes(sMaxBufferSize / 2), second(first.size());
+  engine::Bytes first = RandomBytes(sMaxBufferSize / 2);
+  engine::Bytes second(first.size());
   const std::int64_t time = Measure([&] {
     for (std::size_t i = 0; i < kCopies; ++i) {
       std::memcpy(second.data(), first.data() + i, first.size() - i);

@@ -18,7 +18,8 @@ void LocalizationManager::Dispose() { Dot::LocOverride = nullptr; }
 void LocalizationManager::Connect() {
   const Json& data = Hub().LoginManager->LoginData();
   for (const Json& entry : data["loc"].Items()) {
-    const std::string key = Dot::String("k", entry), value = Dot::Loc("v", entry);
+    const std::string key = Dot::String("k", entry);
+    const std::string value = Dot::Loc("v", entry);
     if (!key.empty() && !value.empty()) Localizer::Strings().Set(key, value);
   }
   LoadCaches(data, true);

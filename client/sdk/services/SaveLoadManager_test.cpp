@@ -61,7 +61,8 @@ TEST_F(SaveLoadTest, WritesChangesTogether) {
   EXPECT_EQ(blue.page, 5) << "a failed load must not keep the others from loading";
   red.page = 4;
   blue.page = 6;
-  const auto first = saves->Save({&red}), second = saves->Save({&blue});
+  const auto first = saves->Save({&red});
+  const auto second = saves->Save({&blue});
   WaitFor(first);
   EXPECT_FALSE(second.IsRunning());
   EXPECT_THAT(Written(), ElementsAre(R"({"blue":{"page":6},"platform":"Android"})"));
@@ -115,7 +116,8 @@ TEST_F(SaveLoadTest, ClearingTheDocumentResetsAllObjects) {
 
 TEST_F(SaveLoadTest, SkipsUnregisteredObjects) {
   Login();
-  auto gone = std::make_unique<Diary>("gone"), next = std::make_unique<Diary>("next");
+  auto gone = std::make_unique<Diary>("gone");
+  auto next = std::make_unique<Diary>("next");
   saves->Register(*gone);
   saves->Register(*next);
   red.page = 9;

@@ -52,7 +52,10 @@ static icu::UnicodeString ExpressionOf(const std::string& path, std::vector<std:
   std::int32_t end = 0;
   while (parameters.find(fault)) {
     const auto group = [&](int number) { return parameters.group(number, fault); };
-    const icu::UnicodeString slash = group(1), dot = group(2), custom = group(4), optional = group(5);
+    const icu::UnicodeString slash = group(1);
+    const icu::UnicodeString dot = group(2);
+    const icu::UnicodeString custom = group(4);
+    const icu::UnicodeString optional = group(5);
     keys.push_back(ToUtf8(group(3)));
     expression.append(pattern, end, parameters.start(fault) - end);
     expression += optional.isEmpty() ? slash + "(?:" : "(?:" + slash;

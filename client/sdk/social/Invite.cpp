@@ -59,7 +59,8 @@ std::int32_t Invite::GetTotalTargets() const {
 }
 
 bool Invite::IsFulfilled() const {
-  const std::int32_t accepts = GetMaxAccepts(), rejects = GetMaxRejects();
+  const std::int32_t accepts = GetMaxAccepts();
+  const std::int32_t rejects = GetMaxRejects();
   return (accepts > 0 && std::ssize(acceptedTargets) >= accepts) ||
          (rejects > 0 && std::ssize(rejectedTargets) >= rejects);
 }

@@ -43,7 +43,8 @@ struct GameStoreTest : FixedRepliesTest {
 };
 
 TEST_F(GameStoreTest, PricesRiseWithEachPurchase) {
-  const GameStoreItemPtr tea = store().GetItem("tea"), hat = store().GetItem("hat");
+  const GameStoreItemPtr tea = store().GetItem("tea");
+  const GameStoreItemPtr hat = store().GetItem("hat");
   ASSERT_TRUE(tea && hat);
   EXPECT_EQ(store().GetAllItems().size(), 2u);
   EXPECT_EQ(PriceOf(tea, 1), 20) << "each of the two earlier purchases must have raised the price";

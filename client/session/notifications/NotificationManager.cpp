@@ -119,8 +119,8 @@ void ScheduleCrafts(const BaseData& base) {
 void ScheduleBoats(const BaseData& base) {
   if (!base.tradingPostData || !SettingsUtils::IsNotificationEnabled(SettingsUtils::kNotifBaseBoats)) return;
   const auto& values = BalanceDataFacade::Instance().global_values();
-  const std::string name = NotificationName("OpenUI", "TradePost"),
-                    message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
+  const std::string name = NotificationName("OpenUI", "TradePost");
+  const std::string message = Localizer::GetString("ID_NOTIF_BOAT_READY_NOTIF");
   std::vector<std::int64_t> scheduledTimes = {Hux::Time::Now()};
   const auto& boats = base.tradingPostData->caravans;
   for (std::size_t i = 0; i < boats.size(); ++i) {

@@ -69,8 +69,9 @@ void AccountPopup::SetupWindow() {
 
 void AccountPopup::SetupConsent() {
   const TosManager& tos = *Hub::Instance()->TosManager;
-  const std::string usual = tos.GetMarketingConsentToken("default"), ours = tos.GetMarketingConsentToken("pembrook"),
-                    others = tos.GetMarketingConsentToken("affiliates");
+  const std::string usual = tos.GetMarketingConsentToken("default");
+  const std::string ours = tos.GetMarketingConsentToken("pembrook");
+  const std::string others = tos.GetMarketingConsentToken("affiliates");
   m_modeGDPR = !ours.empty() && !others.empty();
   const auto show = [this](CheckboxWithText& line, const std::string& text, bool isTicked, bool canTick = true) {
     line.Owner().SetActive(!text.empty());
@@ -96,7 +97,8 @@ static void TellMailProfiles(void (IUseAppboy::*change)()) {
 }
 
 void AccountPopup::MaybeUpdateEmailConsent(bool) {
-  const bool opt = (m_modeGDPR ? Pembrook : NonGDPR)->IsChecked(), opt3p = m_modeGDPR ? Affiliates->IsChecked() : opt;
+  const bool opt = (m_modeGDPR ? Pembrook : NonGDPR)->IsChecked();
+  const bool opt3p = m_modeGDPR ? Affiliates->IsChecked() : opt;
   Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt](bool) {
     TellMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
   });

@@ -60,7 +60,8 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
   row->SetActive(item.header);
   row->GetInChildren<toolkit::Label>(true)->SetText("ID_" + item.pref);
 
-  SceneObject *radio = row->Find("Radio"), *tree = row->Find("TreeButton");
+  SceneObject* radio = row->Find("Radio");
+  SceneObject* tree = row->Find("TreeButton");
   const bool unfolds = item.header && !isConnection && std::ranges::any_of(initInfo.prefs, [&](const PrefItem& other) {
                          return !other.header && other.group == item.group;
                        });

@@ -228,8 +228,8 @@ TEST_F(SettingsTest, ExtraLegalPagesAreShownForSomeCountries) {
 
 TEST_F(SettingsTest, AddressIsShownIfNoProgramOpensIt) {
   LogIn();
-  const std::string programs = std::getenv("PATH"),
-                    withoutMail = testing::TempDir() + "AnAddressThatNothingOpensIsRead";
+  const std::string programs = std::getenv("PATH");
+  const std::string withoutMail = testing::TempDir() + "AnAddressThatNothingOpensIsRead";
   std::filesystem::create_directories(withoutMail);
   if (!std::filesystem::exists(withoutMail + "/xdg-open")) {
     std::filesystem::create_symlink("/bin/true", withoutMail + "/xdg-open");

@@ -32,7 +32,8 @@ std::string AllianceCreateOrJoinView::RequirementToJoin() {
 
 ElementPtr AllianceCreateOrJoinView::Render() {
   auto root = GetComponentRoot();
-  const bool canJoin = AllianceUtils::CanJoinAlliance(), canAct = !props->disabledButtons && canJoin;
+  const bool canJoin = AllianceUtils::CanJoinAlliance();
+  const bool canAct = !props->disabledButtons && canJoin;
   root->Add(Bind("Text", GOP().SetLabelText(canJoin ? "ID_ALLIANCE_CREATE_OR_JOIN_PROMPT_DESC" : RequirementToJoin())));
   const auto add = [&](const char* container, const char* id, const char* label, Hux::Action<> onClick) {
     CTAButtonProperties button;

@@ -82,7 +82,8 @@ void AllianceRing::Init(float endScale, float seconds) {
 void AllianceRing::OnUpdate() {
   static const int kTint = engine::Property("_ColorTint").Id();
   age_ += Hux::Time::deltaTime();
-  const float share = std::min(age_ / duration_, 1.0f), scale = std::lerp(1.0f, endScale_, share);
+  const float share = std::min(age_ / duration_, 1.0f);
+  const float scale = std::lerp(1.0f, endScale_, share);
   Owner().SetLocalScale({scale, 1, scale});
   auto* renderer = Owner().Get<engine::Renderer>();
   if (!renderer || !renderer->SharedMaterial()) return;

@@ -167,8 +167,8 @@ void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) 
   const AllianceConfig* before =
       number > 1 ? WorldRulesFacade::Instance().GetAllianceConfigForLevel(number - 1) : nullptr;
   const std::int32_t start = before ? before->allianceXP : 0;
-  const std::int32_t own = AllianceUtils::GetAllianceXP(alliance) - start,
-                     whole = level ? level->allianceXP - start : 0;
+  const std::int32_t own = AllianceUtils::GetAllianceXP(alliance) - start;
+  const std::int32_t whole = level ? level->allianceXP - start : 0;
   const bool isHighest = own >= whole;  // there is no next level
   const std::string ratio = Localizer::Substitute("ID_BASIC_RATIO")
                                 .Param("number1", Localizer::FormatInteger(own))

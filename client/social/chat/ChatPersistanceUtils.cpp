@@ -25,7 +25,8 @@ std::string KeyOf(std::string_view start) { return std::string(start) + std::to_
 template <class Record>
 Record ReadStored(std::string_view start) {
   Record record;
-  const std::string key = KeyOf(start), text = engine::preferences::Text(key);
+  const std::string key = KeyOf(start);
+  const std::string text = engine::preferences::Text(key);
   if (!text.empty()) engine::Guarded(key, [&] { record = engine::ReadRecordText<Record>(text, key); });
   return record;
 }

@@ -72,7 +72,8 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
   EXPECT_TRUE(Until([&] { return answers.size() == 20; }));
   EXPECT_EQ(answers, std::vector<std::string>(20, ""));
   EXPECT_TRUE(WaitUntilInSync()) << testing::PrintToString(Texts()) << "\n" << testing::PrintToString(Stored());
-  std::vector<std::string> mine = Texts(), theirs = Texts();
+  std::vector<std::string> mine = Texts();
+  std::vector<std::string> theirs = Texts();
   std::erase_if(mine, [](const std::string& text) { return !text.starts_with("mine"); });
   std::erase_if(theirs, [](const std::string& text) { return !text.starts_with("theirs"); });
   EXPECT_EQ(mine, said);  // in the order of sending

@@ -295,7 +295,8 @@ Source::Entry RallySource::CreateMessage(const Message::ChatItem& item, bool, co
 // Whether the rally is still gathering and the player isn't part of it.
 bool RallySource::CanJoin(const ChatItem& item) const {
   const engine::Json& data = item.attributes["data"];
-  const std::string eid = Dot::String("senderEntityId", data), group = Dot::String("groupId", data);
+  const std::string eid = Dot::String("senderEntityId", data);
+  const std::string group = Dot::String("groupId", data);
   if (eid.empty() || group.empty() || !context || EntityStore::Instance().WasGoneAfter(eid, item.ts)) return false;
   const auto leader = RallyStore::Instance().TryGetRallyEntity(eid);
   return leader && leader->aid == AllianceUtils::LocalAID() && WorldShared::RallyUtils::IsGathering(*leader) &&

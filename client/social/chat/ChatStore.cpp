@@ -163,7 +163,8 @@ static void TrimChannels(Utils::Channels& channels, std::size_t maxCount, const 
 void Store::CreateModesAndChannels() {
   isStale_ = false;
   if (isOpen_) ClearCurrentChannel();
-  const ModePtr before = GetState()->Find(ModeType::PRIVATE), allianceBefore = GetState()->Find(ModeType::ALLIANCE);
+  const ModePtr before = GetState()->Find(ModeType::PRIVATE);
+  const ModePtr allianceBefore = GetState()->Find(ModeType::ALLIANCE);
   const auto continent = std::make_shared<Mode>(ModeType::CONTINENT, Utils::GetContinentChannels(),
                                                 std::string(Utils::DefaultContinentChannelID));
   const auto alliance = std::make_shared<Mode>(

@@ -25,7 +25,8 @@ struct ChatStage : LocalBackendTest {
   ChatStage() {
     LogIn();
     backend.Act([](standins::Call& call) {
-      Json player = call.players.Find(LocalPlayerUtils::uid()), rooms = Json::List();
+      Json player = call.players.Find(LocalPlayerUtils::uid());
+      Json rooms = Json::List();
       for (int i = 1; i <= kRooms - 2; ++i) {  // besides the global room and the faction's
         rooms.Append(fmt::format("{},{}--1", i, LocalPlayerUtils::uid()));
         call.world["chat-private"].Set(rooms[rooms.Size() - 1].Text(), Json::List({i, LocalPlayerUtils::uid()}));

@@ -96,15 +96,16 @@ ElementPtr LBEntryView::Render() {
     AudioClick::Play();
     PromptUtils::ShowPlayerContextMenu(uid);
   };
-  auto left = GOP(), right = GOP().SetActive(!props->isAlliance).SetOnClick(showAlliance);
+  auto left = GOP();
+  auto right = GOP().SetActive(!props->isAlliance).SetOnClick(showAlliance);
   if (props->isAlliance) {
     left.SetOnClick(showAlliance);
   } else {
     left.SetOnClick(showPlayer);
   }
   const std::string picture = props->isAlliance ? "" : UserProfileStore::Instance().GetUserPicturePath(uid);
-  auto leftSide = root->Add(Bind("ContainerL", std::move(left))),
-       rightSide = root->Add(Bind("ContainerR", std::move(right)));
+  auto leftSide = root->Add(Bind("ContainerL", std::move(left)));
+  auto rightSide = root->Add(Bind("ContainerR", std::move(right)));
   leftSide->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
   auto leftIcon = leftSide->Add(Bind("IconL", GOP().SetTexturePath(picture)));
   rightSide->Add(

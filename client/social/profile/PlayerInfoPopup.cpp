@@ -128,7 +128,9 @@ static void FitButtonWidths(const std::array<engine::Ref<engine::SceneObject>, 3
 
 void PlayerInfoPopup::InitButtons() {
   using Features = FeatureKillManager;
-  const bool hasAlliance = profile->aid.Valid(), isOwn = IsOwn(), isOnIsland = !NUEUtils::IsNUEIslandComplete();
+  const bool hasAlliance = profile->aid.Valid();
+  const bool isOwn = IsOwn();
+  const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
   EditPortrait->SetActive(isOwn && Features::IsFeatureActive("PlayerProfilePortrait"));
   MailButton->SetActive(!isOnIsland && (!isOwn || Features::IsFeatureActive(Features::LEADERBOARDS_V2)));
   MailButton->GetInChildren<toolkit::Label>(true)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
@@ -207,6 +209,7 @@ void PlayerInfoPopup::OnScore() {
 }
 
 void PlayerInfoPopup::UpdateServerTime() {
-  const int now = Hux::Time::Now(), minutes = now / 60;
+  const int now = Hux::Time::Now();
+  const int minutes = now / 60;
   ServerTime->SetText(fmt::format("UTC: {}:{:02}:{:02}", minutes / 60 % 24, minutes % 60, now % 60));
 }

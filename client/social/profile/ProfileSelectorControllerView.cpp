@@ -72,7 +72,8 @@ void ProfileSelectorControllerView::ComponentWillUnmount() {
 
 ElementPtr ProfileSelectGridView::Render() {
   constexpr int kRows = 2, kWidth = 240, kHeight = 260;
-  const int count = static_cast<int>(props->commanders.size()), perRow = (count + 1) / kRows;
+  const int count = static_cast<int>(props->commanders.size());
+  const int perRow = (count + 1) / kRows;
   auto cells = Element<SimpleScrollViewComponent>("ScrollViewComponent",
                                                   {.movement = toolkit::ScrollView::Movement::Horizontal});
   auto grid = cells->Add(Element<ReactiveViewLayer::GridViewComponent>(

@@ -37,7 +37,8 @@ void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction,
     level->Find("Level_Number")->Get<toolkit::Label>()->SetText(std::to_string(number));
   }
 
-  const engine::Ref<SceneObject> button = widget.Find("Button"), spinner = widget.Find("Spinner");
+  const engine::Ref<SceneObject> button = widget.Find("Button");
+  const engine::Ref<SceneObject> spinner = widget.Find("Spinner");
   button->GetInChildren<toolkit::Label>(true)->SetText(
       Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side));
   const auto wait = [button, spinner](bool isWaiting) {

@@ -34,7 +34,8 @@ static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines)
 
 bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard) {
   const StoreItem& given = store->items.at(index);
-  const DisplayableGood *good = FindGood(given.redeemers), *payment = FindGood(given.costs);
+  const DisplayableGood* good = FindGood(given.redeemers);
+  const DisplayableGood* payment = FindGood(given.costs);
   if (!good || !payment) {
     engine::log::Error("PvpStorePopupCard GetItemConfig failed id={}",
                        given.redeemers.empty() ? given.storeItemId : given.redeemers.front().data);

@@ -60,7 +60,8 @@ void StoreCardSection::Reposition() {
   if (cards.empty()) return;
   int x = kMargin;
   for (std::size_t i = 0; i < cards.size(); ++i) {
-    const int width = cards[i]->Width(), height = cards[i]->Height();
+    const int width = cards[i]->Width();
+    const int height = cards[i]->Height();
     const auto put = [&](StoreCardBase& card, int top) {
       card.Owner().SetLocalPosition(engine::Vector3(x + width / 2, -top - height / 2, 0));
     };

@@ -75,7 +75,8 @@ TEST_F(StoreCardsTest, CardIsKeptWhileItsItemIsForSale) {
     section->EndUpdate();
     return section->Cards();
   };
-  const auto before = fill({"a", "b", "c"}), after = fill({"c", "d", "a"});
+  const auto before = fill({"a", "b", "c"});
+  const auto after = fill({"c", "d", "a"});
   EXPECT_TRUE(after[0] == before[2] && after[2] == before[0]);
   EXPECT_FALSE(before[1]) << "the card of an item that is no longer for sale must be destroyed";
 }

@@ -70,7 +70,8 @@ void AlertUI::TakeTaps(bool on) {
 void AlertUI::Lower(float units) {
   if (!ToasterMotion) return;
   const float top = ScreenRatioManager::Instance().Top();
-  const engine::Vector2 wanted(0, top + m_place.y - units), size(Background->Width(), Background->Height());
+  const engine::Vector2 wanted(0, top + m_place.y - units);
+  const engine::Vector2 size(Background->Width(), Background->Height());
   const bool takesTaps = m_takesTaps;
   TakeTaps(false);  // the message must not count as an obstacle to itself
   ToasterMotion->to.y = FindNoticePlace(NoticeKind::Toast, wanted, size, Duration + kMotionDur).y - top;

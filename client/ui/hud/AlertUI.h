@@ -63,7 +63,8 @@ class AlertUI : public engine::Component {
   engine::Ref<Hux::AlignUIElements> HeaderAligner;
   engine::Ref<toolkit::Sprite> Background, BorderVignette;
   engine::Ref<toolkit::PositionTween> ToasterMotion;
-  engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1), ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
+  engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
+  engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
 
   engine::Vector3 m_place{0};  // resting position in the template
   engine::Ref<toolkit::Widget> m_alignerWidget;

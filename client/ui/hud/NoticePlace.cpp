@@ -22,7 +22,8 @@ struct Spot {
   Vector2 middle, size;
 
   bool Overlaps(const Spot& other) const {
-    const Vector2 apart = glm::abs(middle - other.middle), reach = (size + other.size) / 2.0f;
+    const Vector2 apart = glm::abs(middle - other.middle);
+    const Vector2 reach = (size + other.size) / 2.0f;
     return apart.x < reach.x && apart.y < reach.y;
   }
 };

@@ -215,7 +215,8 @@ void SectorHUDButtons::PlaceAnchors() {
   // Below the player's portrait and builders, with room for seven buttons; on islands, below the panel with the bosses.
   const float columnTop = AvEUtils::IsModeActive() ? 88 : 200;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone();
+  const float left = screen.LeftWithSafeZone();
+  const float right = screen.RightWithSafeZone();
   Find("BottomLeftAnchor")->SetLocalPosition({left + 64, screen.Bottom() + 53, 0});
   Find("LeftAnchor")->SetLocalPosition({left + 122, columnTop, 0});
   Find("BottomRightAnchor")->SetLocalPosition({right - 2, screen.Bottom() + 102, 0});
@@ -225,7 +226,8 @@ void SectorHUDButtons::PlaceAnchors() {
 // Positions all parts, and shows or hides them. Hidden ones are deactivated, as they would still take taps otherwise.
 void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
-  const bool isSmall = FoldState::IsTownSmall(), hasGrown = std::exchange(wasTownSmall, isSmall) && !isSmall;
+  const bool isSmall = FoldState::IsTownSmall();
+  const bool hasGrown = std::exchange(wasTownSmall, isSmall) && !isSmall;
   bool canAnyWait = false;
   for (const HUDScreen* screen : HUDScreen::All()) {
     SceneObject* button = Button(screen->name);

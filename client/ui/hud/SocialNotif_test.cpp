@@ -47,7 +47,8 @@ struct SocialNotifTest : PurseTest, WylCommon::NoApparatus {
 };
 
 TEST_F(SocialNotifTest, BattlesAreAnnouncedHeldBackOrDropped) {
-  const std::int64_t me = LocalPlayerUtils::uid(), other = me + 1;
+  const std::int64_t me = LocalPlayerUtils::uid();
+  const std::int64_t other = me + 1;
   struct Case {
     const char* name;
     std::int64_t fighter;

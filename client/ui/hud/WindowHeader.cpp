@@ -46,8 +46,9 @@ static bool HasUpgradeBar(const BuildingData& building) {
 ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   constexpr float kButton = 48, kLeftButton = 144;  // from the sides
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const float left = screen.LeftWithSafeZone(), right = screen.RightWithSafeZone(),
-              middle = screen.Top() - kHeaderMiddle;
+  const float left = screen.LeftWithSafeZone();
+  const float right = screen.RightWithSafeZone();
+  const float middle = screen.Top() - kHeaderMiddle;
   auto root = GetComponentRoot();
   root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, middle, 0})));
   root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, middle, 0})));
@@ -125,7 +126,8 @@ void WindowHeader::UpdateStatusLight() {
 void WindowHeader::Reposition() {
   constexpr float kFirstLine = 13, kSecondLine = -19, kGap = 8, kPadding = 16;
   constexpr float kToArrow = 204;  // from the middle to the arrows beside the title
-  const bool hasTitle = !label1->Text().empty(), hasSubtitle = !label2->Text().empty();
+  const bool hasTitle = !label1->Text().empty();
+  const bool hasSubtitle = !label2->Text().empty();
   const bool hasBoth = hasTitle && hasSubtitle;
   const int width = std::max(hasTitle ? label1->Width() : 0, hasSubtitle ? label2->Width() : 0);
   const float half = width < 1 ? 0 : width / 2.f + kGap;
@@ -133,7 +135,8 @@ void WindowHeader::Reposition() {
   engine::Vector3 position = popupProperties ? popupProperties->label1Offset : engine::Vector3(0);
   if (hasBoth) position.y = kFirstLine;
   label1->Owner().SetLocalPosition(position);
-  const float room = 2 * (kToArrow - std::abs(position.x)), length = static_cast<float>(label1->Width());
+  const float room = 2 * (kToArrow - std::abs(position.x));
+  const float length = static_cast<float>(label1->Width());
   const bool isTooLong = props->wantsTitleNavButtons && length > room;
   label1->Owner().SetLocalScale(engine::Vector3(isTooLong ? room / length : 1));
   label2->Owner().SetLocalPosition({0, hasBoth ? kSecondLine : 0, 0});

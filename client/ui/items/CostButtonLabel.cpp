@@ -119,7 +119,8 @@ std::string CostButton::GetBuffText() const {
 // Returns the text for a currency. A requirement shows only the price, in red unless the player has as much.
 std::string CostButton::GetCurrencyText() {
   const std::int32_t number = m_initData.number, denominator = m_initData.denominator;
-  const std::string amount = StyleGuide::FormatInt(number, true), limit = StyleGuide::FormatInt(denominator, true);
+  const std::string amount = StyleGuide::FormatInt(number, true);
+  const std::string limit = StyleGuide::FormatInt(denominator, true);
   switch (m_initData.labelStyle) {
     case LabelStyle::Requirement:
       if (number < denominator) m_countLabel->SetColor(BadColor());

@@ -64,7 +64,8 @@ TEST_F(CostButtonTest, DerivesTypeFromAnyKindOfData) {
   }
   EXPECT_EQ(typeOfLine("uu", "nobody"), Type::UnitShard);
 
-  CostButton::InitData icon, preset = DataOf("wood");
+  CostButton::InitData icon;
+  CostButton::InitData preset = DataOf("wood");
   icon.customSpriteOverride = "icn_xp";
   EXPECT_EQ(CostItemFactory::DetermineDisplayType(icon), Type::Other);
   preset.resourceType = Type::Currency;
@@ -73,8 +74,10 @@ TEST_F(CostButtonTest, DerivesTypeFromAnyKindOfData) {
 }
 
 TEST_F(CostButtonTest, LabelDependsOnStyle) {
-  const engine::Color normal = CostButton::NormalColor(), bad = CostButton::BadColor();
-  const std::string green = StyleGuide::ColorToHex(CostButton::GoodColor()), red = StyleGuide::ColorToHex(bad);
+  const engine::Color normal = CostButton::NormalColor();
+  const engine::Color bad = CostButton::BadColor();
+  const std::string green = StyleGuide::ColorToHex(CostButton::GoodColor());
+  const std::string red = StyleGuide::ColorToHex(bad);
   struct Case {
     const char* item;
     Style style;

@@ -24,7 +24,8 @@ void ItemSelectorRemainingTime::Show(bool isActive, RemainingTime& time) {
   if (!isActive) time.AltTime.clear();
   Main.Time->SetText(isActive ? time.MainTime : "");
   Main.Desc->SetText(isActive ? time.MainTimeDesc : "ID_NOT_ACTIVE");
-  const bool hasAlt = !time.AltTime.empty(), hadAlt = Alt.Root->IsActive();
+  const bool hasAlt = !time.AltTime.empty();
+  const bool hadAlt = Alt.Root->IsActive();
   Alt.Root->SetActive(hasAlt);
   Alt.Desc->SetText(time.AltTimeDesc);
   Alt.Time->SetText(time.AltTime);

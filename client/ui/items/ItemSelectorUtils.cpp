@@ -75,7 +75,8 @@ std::int32_t ItemSelectorUtils::SortConsumableItems(const Item& a, const Item& b
     return std::tuple(hasMethod ? config->Methods().front() : std::string_view(), config ? config->dataValue : 0,
                       config ? config->duration : 0);
   };
-  const auto first = rank(a), second = rank(b);
+  const auto first = rank(a);
+  const auto second = rank(b);
   return first < second ? -1 : second < first ? 1 : 0;
 }
 

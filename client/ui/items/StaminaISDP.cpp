@@ -54,7 +54,8 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
   const auto* stamina = resources ? resources->Status().GetResource("pve") : nullptr;
   if (!stamina) return false;
-  const std::int64_t now = Hux::Time::Now(), amount = stamina->Amount();
+  const std::int64_t now = Hux::Time::Now();
+  const std::int64_t amount = stamina->Amount();
   const auto share = [&](std::int64_t part) {
     return stamina->Max > 0 ? static_cast<float>(part) / static_cast<float>(stamina->Max) : 0;
   };

@@ -55,7 +55,8 @@ TEST_F(BehavioursTest, CacheReusesLastReturnedCopyFirst) {
   const engine::LogForTest log;
   EXPECT_FALSE(cache.PickInstance("Kit/Button"));
   cache.LoadPrototype("Kit/Button", false);
-  SceneObject *first = cache.PickInstance("Kit/Button"), *second = cache.PickInstance("Kit/Button");
+  SceneObject* first = cache.PickInstance("Kit/Button");
+  SceneObject* second = cache.PickInstance("Kit/Button");
   ASSERT_TRUE(first && second && first != second);
   cache.PutBackInstance("Kit/Button", *first);
   cache.PutBackInstance("Kit/Button", *second);

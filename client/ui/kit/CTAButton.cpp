@@ -81,8 +81,10 @@ void CTAButton::SetState(std::string_view newLabel1, std::string_view newLabel2,
     known = now;
     return true;
   };
-  const bool isLabel1New = take(label1Text, newLabel1), isLabel2New = take(label2Text, newLabel2);
-  const bool isStrikeThroughNew = take(strikeThroughText, newStrikeThrough), isIconNew = take(iconPath, newIcon);
+  const bool isLabel1New = take(label1Text, newLabel1);
+  const bool isLabel2New = take(label2Text, newLabel2);
+  const bool isStrikeThroughNew = take(strikeThroughText, newStrikeThrough);
+  const bool isIconNew = take(iconPath, newIcon);
   ShowIn(CurrentLayout(), isLabel1New, isLabel2New, isStrikeThroughNew, isIconNew);
 }
 
@@ -93,7 +95,8 @@ void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool 
   if (isStrikeThroughNew) layout.strikeThrough->SetText(StyleGuide::FormatSlashed(strikeThroughText));
   layout.strikeThrough->Owner().SetActive(!strikeThroughText.empty());
   engine::SceneObject& icon = layout.icon->Owner();
-  const bool hasIcon = !iconPath.empty(), hadIcon = icon.IsActive();
+  const bool hasIcon = !iconPath.empty();
+  const bool hadIcon = icon.IsActive();
   icon.SetActive(hasIcon);
   if (isIconNew) layout.icon->SetBaseTexturePath(iconPath);
   if (isLabel1New || isLabel2New || isStrikeThroughNew || hasIcon != hadIcon) FitRow(layout);
@@ -241,7 +244,8 @@ void CTAButton::SetDimensions(int width, int height) {
 // Fits the parts to the size of the button. Its sprite includes a shadow, most of it at the bottom.
 void CTAButton::FitParts() {
   constexpr int kLeft = 4, kRight = 4, kTop = 2, kBottom = 6;
-  const int width = Widget->Width(), height = Widget->Height();
+  const int width = Widget->Width();
+  const int height = Widget->Height();
   ButtonSprite->SetDimensions(width + kLeft + kRight, height + kTop + kBottom);
   ButtonSprite->Owner().SetLocalPosition({0, (kTop - kBottom) / 2, 0});
   HexPattern->SetDimensions(width - 6, 34);

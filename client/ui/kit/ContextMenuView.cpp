@@ -14,7 +14,8 @@ void ContextMenuView::Open(const std::string& title, const std::string& subtitle
 
 ElementPtr ContextMenuView::Render() {
   auto root = GetComponentRoot();
-  auto top = root->Add(Bind("TopContentContainer")), main = root->Add(Bind("MainContentContainer"));
+  auto top = root->Add(Bind("TopContentContainer"));
+  auto main = root->Add(Bind("MainContentContainer"));
   if (props->topContent) top->Add(props->topContent());
   const ElementPtr container = props->topContent ? main : top;
 

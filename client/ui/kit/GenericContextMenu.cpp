@@ -46,7 +46,8 @@ void GenericContextMenu::RemoveAllButtons() {
 
 void GenericContextMenu::SetPointer(Direction direction) {
   const int half = Pointer->Height() / 2;
-  const int right = Background->Width() / 2 + half, up = Background->Height() / 2 + half;
+  const int right = Background->Width() / 2 + half;
+  const int up = Background->Height() / 2 + half;
   const auto point = [this](int x, int y, float degrees) {
     Pointer->Owner().SetLocalPosition({x, y, 0});
     Pointer->Owner().SetLocalRotation(engine::AngleAxis(degrees, {0, 0, 1}));

@@ -142,7 +142,8 @@ void GenericModal::SetupWindow() {
 }
 
 void GenericModal::SetUpIcon(const InitInfo& info) {
-  const bool hasSprite = !info.spriteName.empty(), hasTexture = !hasSprite && !info.iconPath.empty();
+  const bool hasSprite = !info.spriteName.empty();
+  const bool hasTexture = !hasSprite && !info.iconPath.empty();
   if (hasSprite) IconSprite->SetSpriteName(info.spriteName);
   if (hasTexture) IconTexture->SetBaseTexturePath(info.iconPath);
   if (hasSprite || hasTexture) {

@@ -164,7 +164,8 @@ TEST_F(PopupTest, ViewInPopupCanHandleBackButton) {
 }
 
 TEST_F(PopupTest, DepthStaysRelativeToNewWindow) {
-  const auto town = Open("Popup", "TownPopup"), critical = Open("Critical", "CriticalError");
+  const auto town = Open("Popup", "TownPopup");
+  const auto critical = Open("Critical", "CriticalError");
   Settle();
   engine::SceneObject* part = engine::SceneObject::CreateTemplate("Part");
   part->Add<toolkit::Panel>()->depth = 3;

@@ -135,8 +135,10 @@ void ScrollViewComponent::Fit() {
   const engine::Vector2 size(props->width, props->height);
   frame_.SetSize(size, size, props->softness);
   const float before = IsCentered() && !children.empty() ? SizeOf(*children.front()) : Extent();
-  const float start = -Direction() * before / 2, end = start + Direction() * TotalSize();
-  const engine::Vector2 low(Along(std::min(start, end))), high(Along(std::max(start, end)));
+  const float start = -Direction() * before / 2;
+  const float end = start + Direction() * TotalSize();
+  const engine::Vector2 low(Along(std::min(start, end)));
+  const engine::Vector2 high(Along(std::max(start, end)));
   scrollViewGO->Get<ScrollLength>()->sides = {low, high};
   frame_.scrollView->InvalidateBounds();
   frame_.RedirectDragScrolls();
@@ -151,8 +153,10 @@ void ScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
 
 void ScrollViewComponent::ComponentDidUpdate() {
   Fit();
-  const float size = TotalSize(), growth = size - std::exchange(totalSizeBefore, size);
-  const std::size_t count = children.size(), countBefore = std::exchange(childCountBefore, count);
+  const float size = TotalSize();
+  const float growth = size - std::exchange(totalSizeBefore, size);
+  const std::size_t count = children.size();
+  const std::size_t countBefore = std::exchange(childCountBefore, count);
   const float added = SizeBefore(std::exchange(firstBefore, FirstId()));
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
   if (!movesOneWay) return;

@@ -64,7 +64,8 @@ std::string StyleGuide::FormatInt(std::int32_t num, bool abbreviate) {
 
 std::string StyleGuide::FormatProgressString(std::int32_t have, std::int32_t need, bool abbreviate, int multiLineLimit,
                                              bool colorize) {
-  const std::string number1 = FormatInt(have, abbreviate), number2 = FormatInt(need, abbreviate);
+  const std::string number1 = FormatInt(have, abbreviate);
+  const std::string number2 = FormatInt(need, abbreviate);
   const auto length = static_cast<int>(engine::ToUtf16(number1 + number2).size());
   const bool isOneLine = multiLineLimit == -1 || length < multiLineLimit;
   const char* id = colorize    ? isOneLine ? "ID_COLORED_RATIO" : "ID_COLORED_RATIO_TWO_LINES"

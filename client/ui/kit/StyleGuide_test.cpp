@@ -9,8 +9,8 @@ namespace {
 using StyleGuideTest = KitTest;
 
 TEST_F(StyleGuideTest, FormatsProgress) {
-  const std::string red = StyleGuide::ColorToHex(StyleGuide::red()),
-                    green = StyleGuide::ColorToHex(StyleGuide::green());
+  const std::string red = StyleGuide::ColorToHex(StyleGuide::red());
+  const std::string green = StyleGuide::ColorToHex(StyleGuide::green());
   EXPECT_EQ(StyleGuide::FormatProgressString(5, 10), "[c][" + red + "]5[-][/c]/10");
   EXPECT_EQ(StyleGuide::FormatProgressString(10, 10), "[c][" + green + "]10[-][/c]/10");
   EXPECT_EQ(StyleGuide::FormatProgressString(1234, 99, false, 8, false), "1,234/99") << "7 characters must fit";

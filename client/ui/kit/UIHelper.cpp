@@ -91,7 +91,8 @@ std::string UIHelper::FormatTimeFromSeconds(float seconds) {
 
 std::string UIHelper::FormatTimeFromSecondsLetters(float seconds) {
   const ClockTime time(seconds);
-  const std::string hour = fmt::to_string(time.Hours()), minute = fmt::to_string(time.Minutes());
+  const std::string hour = fmt::to_string(time.Hours());
+  const std::string minute = fmt::to_string(time.Minutes());
   const std::string second = fmt::to_string(time.Seconds());
   if (time.all < SECONDS_PER_MINUTE) return Hux::Localizer::Substitute("ID_TIME_SECS", "number", second);
   if (time.all < SECONDS_PER_HOUR) {

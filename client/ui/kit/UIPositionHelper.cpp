@@ -43,7 +43,8 @@ struct WorldToUiMapping {
 
 const WorldToUiMapping& MappingOf(const engine::Camera& world, const engine::Camera& ui) {
   static WorldToUiMapping window;
-  const Viewpoint worldView = ViewpointOf(world), uiView = ViewpointOf(ui);
+  const Viewpoint worldView = ViewpointOf(world);
+  const Viewpoint uiView = ViewpointOf(ui);
   const std::int64_t frame = engine::time::FrameNumber();
   if (window.frame == frame && window.world == worldView && window.ui == uiView) return window;
   const auto onPlane = [&](const Vector3& point) {

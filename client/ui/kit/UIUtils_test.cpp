@@ -183,7 +183,8 @@ TEST_F(FollowTest, SignIsOverItsTargetAsSoonAsItIsShown) {
 }
 
 TEST_F(FollowTest, PositionHelperMovesAndScalesObject) {
-  SceneObject *container = Create("Overlay"), *pip = Create("Pip", container);
+  SceneObject* container = Create("Overlay");
+  SceneObject* pip = Create("Pip", container);
   const UIPositionHelper helper(
       camera, follower->uiCamera, [this] { return target->Position(); }, container);
   container->SetLocalPosition({100, 0, 0});

@@ -20,7 +20,8 @@ void LanguageFont::SelectFont(const std::string& owner) {
   if (std::exchange(language_, language) == language) return;
 
   const auto found = std::ranges::find(Fonts, language, &Mapping::language);
-  const Mapping usual{.fontPath = defaultFontPath}, &mapping = found == Fonts.end() ? usual : *found;
+  const Mapping usual{.fontPath = defaultFontPath};
+  const Mapping& mapping = found == Fonts.end() ? usual : *found;
   spacing_ = mapping.lineSpacingOverride;
   auto* trueType = FindFont<toolkit::TrueTypeFont>(mapping.fontPath);
   auto* bitmap = trueType ? nullptr : FindFont<toolkit::BitmapFont>(mapping.fontPath);

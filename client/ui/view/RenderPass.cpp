@@ -333,7 +333,8 @@ static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& made) {
 
 // Moves the object before the sibling that is now at index `index`, and returns its new index.
 static int MoveTo(SceneObject& object, int index) {
-  const int now = object.SiblingIndex(), next = now < index ? index - 1 : index;
+  const int now = object.SiblingIndex();
+  const int next = now < index ? index - 1 : index;
   if (next != now) object.SetSiblingIndex(next);
   return next;
 }

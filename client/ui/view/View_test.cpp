@@ -548,7 +548,8 @@ TEST_F(ViewTest, CopiesCreatedBelowInactiveObjectsAreNotReused) {
 TEST_F(ViewTest, ModelsStayOnTheirLayerInAWindow) {
   engine::OwnContentForTest content;
   content.Write("templates/Ship.json", R"({"kids": {"Hull": {"layer": "GUI3D"}}})");
-  const int gui = engine::layers::Find("GUI"), models = engine::layers::Find("GUI3D");
+  const int gui = engine::layers::Find("GUI");
+  const int models = engine::layers::Find("GUI3D");
   parent->SetLayer(gui);
   auto root = ViewContext::Group("Place");
   root->Add(ViewContext::Prefab("Ship", "Ship", {}, ViewElementFlags::LoadPrefabSync));

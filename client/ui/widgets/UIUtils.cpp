@@ -123,7 +123,8 @@ void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconN
   auto* icon = Util::FindComponentUnder<Widget>(button, iconName);
   auto* label = Util::FindComponentUnder<Widget>(button, labelName);
   if (!icon || !label) return;
-  SceneObject &left = icon->Owner(), &right = label->Owner();
+  SceneObject& left = icon->Owner();
+  SceneObject& right = label->Owner();
   const float toLabel = right.LocalPosition().x - left.LocalPosition().x;
   const float start = -(toLabel + static_cast<float>(label->Width())) / 2;
   left.SetLocalPosition({start, left.LocalPosition().y, left.LocalPosition().z});

@@ -56,7 +56,8 @@ void UIVectorArt::Fill(toolkit::Geometry& to) {
 // ---- Size
 
 void UIVectorArt::ScaleDimensions(int width, int height) {
-  const int oldWidth = Width(), oldHeight = Height();
+  const int oldWidth = Width();
+  const int oldHeight = Height();
   if (width == oldWidth && height == oldHeight) return;
   if (keepAspectRatio == AspectRatio::Free && height != 0) {
     aspectRatio = static_cast<float>(width) / static_cast<float>(height);
@@ -80,12 +81,14 @@ void UIVectorArt::UpdateBounds() {
 
 void UIVectorArt::CenterOnQuads() {
   if (!vertData.empty()) {
-    Vector3 low = vertData.front(), high = low;
+    Vector3 low = vertData.front();
+    Vector3 high = low;
     for (const Vector3& corner : vertData) {
       low = glm::min(low, corner);
       high = glm::max(high, corner);
     }
-    const Vector3 middle = (low + high) * 0.5f, moved(std::rint(middle.x), std::rint(middle.y), middle.z);
+    const Vector3 middle = (low + high) * 0.5f;
+    const Vector3 moved(std::rint(middle.x), std::rint(middle.y), middle.z);
     Owner().SetLocalPosition(Owner().LocalPosition() + moved);
     for (Vector3& corner : vertData) corner -= moved;
   }

@@ -20,7 +20,8 @@ struct VectorArtTest : toolkit::WidgetTest {
 };
 
 TEST_F(VectorArtTest, ShapesOfOneShaderAreDrawnTogether) {
-  UIVectorArt *a = Shape("a"), *b = Shape("b");
+  UIVectorArt* a = Shape("a");
+  UIVectorArt* b = Shape("b");
   game.Frames(1);
   EXPECT_TRUE(a->GetMaterial());
   EXPECT_EQ(a->GetMaterial(), b->GetMaterial());

@@ -36,7 +36,8 @@ Component* UIObject::component() const { return dynamic_cast<Component*>(obj_.Ge
 std::string UIObject::GetRelativePath(SceneObject& containingObject) const {
   SceneObject* object = sceneObject();
   if (!object) return {};
-  const std::string ownerPath = UIUtils::GetFullName(&containingObject), path = UIUtils::GetFullName(object);
+  const std::string ownerPath = UIUtils::GetFullName(&containingObject);
+  const std::string path = UIUtils::GetFullName(object);
   if (object->IsBelow(containingObject)) return path.substr(ownerPath.size());
   engine::log::Error("UI Object Path did not start with the owner path!\nownerPath:{}\ntrackedObjPath:{}\n", ownerPath,
                      path);

@@ -75,7 +75,8 @@ static std::string DescribeDependencies(const engine::Ref<Window>& window) {
   std::string text = "\nDependencies:\n";
   for (const UIDependency* dependency : UIUtils::GetUIDependencies(window)) {
     const auto* part = dynamic_cast<const engine::Component*>(dependency);
-    const bool isReady = dependency->IsReady(), isOff = !part || !part->IsActiveAndEnabled();
+    const bool isReady = dependency->IsReady();
+    const bool isOff = !part || !part->IsActiveAndEnabled();
     text += fmt::format("  [{}]{} Rdy:{} DeAct:{}[-]\n", isReady || isOff ? "00FF00" : "FF0000",
                         part ? part->Owner().Name() : "", isReady ? 'Y' : 'N', isOff ? 'Y' : 'N');
   }

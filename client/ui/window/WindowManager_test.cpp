@@ -103,7 +103,8 @@ TEST_F(WindowManagerTest, OpensAWindowOncePerSourceExceptOnPersistentLayers) {
   EXPECT_TRUE(IsOpen(a));
   EXPECT_THAT(windows->GetStack(Layer("Popup")), ElementsAre(mine, a));
 
-  const WindowInfoPtr one = Open("Overlay", "A"), two = Open("Overlay", "A");
+  const WindowInfoPtr one = Open("Overlay", "A");
+  const WindowInfoPtr two = Open("Overlay", "A");
   Settle();
   EXPECT_NE(one, two);
   EXPECT_TRUE(IsOpen(one) && IsOpen(two));
@@ -162,7 +163,8 @@ TEST_F(WindowManagerTest, AWindowClosedWhileLoadingNeverOpens) {
                                           nullptr);
 
   WindowManager::Config.LoadWindowTemplatesAsynchronously = true;
-  const WindowInfoPtr a = Open("Popup", "A"), b = Open("Popup", "B");
+  const WindowInfoPtr a = Open("Popup", "A");
+  const WindowInfoPtr b = Open("Popup", "B");
   EXPECT_EQ(a->state, WindowInfo::State::Loading);
   windows->Close(Layer("Popup"), "A");
   windows->CloseAll(Layer("Popup"));
@@ -311,7 +313,8 @@ TEST_F(WindowManagerTest, PanelsKeepTheirOrderWithinTheDepthsOfTheirLayer) {
     const engine::SceneObject* shown = Open(layer, name)->screenObject.Get();
     return std::pair(shown->Get<toolkit::Panel>()->depth, shown->Find("Inner")->Get<toolkit::Panel>()->depth);
   };
-  const int popup = DepthOf("Popup"), busy = DepthOf("BusyBlocker");
+  const int popup = DepthOf("Popup");
+  const int busy = DepthOf("BusyBlocker");
   EXPECT_EQ(openWithPanel("Popup", 3), std::pair(popup, popup + 3));
   EXPECT_EQ(openWithPanel("Popup", 25), std::pair(popup, popup + 18));
   // Persistent windows are visible together, so their depths must not overlap.
@@ -440,7 +443,8 @@ TEST_F(WindowStepsTest, AWindowMayCloseOrFailInAnyOfItsSteps) {
 
 TEST_F(WindowStepsTest, OnlyTheWindowThatFailsCloses) {
   AddWindow<FadingWindow>("Overlay", "Many");
-  const WindowInfoPtr first = Open("Overlay", "Many"), second = Open("Overlay", "Many");
+  const WindowInfoPtr first = Open("Overlay", "Many");
+  const WindowInfoPtr second = Open("Overlay", "Many");
   FadingWindow::at = {{"SetupWindow", [&](FadingWindow& window) {
                          if (window.Info() == first) throw std::runtime_error("no data");
                        }}};
@@ -516,7 +520,8 @@ TEST_F(WindowStepsTest, WindowsHiddenWhileClosingStillClose) {
 
 TEST_F(WindowStepsTest, WindowsCloseEvenIfListenersFail) {
   const auto fail = [] { throw std::runtime_error("no data"); };
-  const WindowInfoPtr fading = Open("Popup", "Fading"), ready = windows->PreloadWindow(Layer("Popup"), "A");
+  const WindowInfoPtr fading = Open("Popup", "Fading");
+  const WindowInfoPtr ready = windows->PreloadWindow(Layer("Popup"), "A");
   int heard = 0;
   fading->AddListener(WindowInfo::Event::Closed, [&](const WindowInfoPtr&) { fail(); });
   fading->AddListener(WindowInfo::Event::Closed, [&](const WindowInfoPtr&) { ++heard; });

@@ -182,7 +182,8 @@ void GroundCameraDirector::UpdateMode() {
 }
 
 void GroundCameraDirector::UpdateMovingFlag() {
-  const Vector3 position = m_cameraRigTransform->Position(), way = position - m_rigPrevPos;
+  const Vector3 position = m_cameraRigTransform->Position();
+  const Vector3 way = position - m_rigPrevPos;
   m_isMoving = glm::dot(way, way) > IS_MOVING_THRESHOLD;
   if (m_isMoving) m_rigPrevPos = position;
 }
@@ -210,7 +211,8 @@ void GroundCameraDirector::UpdateRig() {
 }
 
 Vector3 GroundCameraDirector::RigOffset() const {
-  const float pitch = glm::radians(GetCurrentAngle()), swivel = glm::radians(m_swivel);
+  const float pitch = glm::radians(GetCurrentAngle());
+  const float swivel = glm::radians(m_swivel);
   const float across = std::cos(pitch);
   return m_curvedDistance * Vector3(across * std::cos(swivel), std::sin(pitch), -across * std::sin(swivel));
 }
@@ -255,7 +257,8 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     SetZoomToMousePosFalse();
     // Beyond the border the view lags behind the finger. Calculate the goal that results in the current view, so that a
     // drag continues from there without a jump.
-    const Vector2 shown = OnGround(RigCurrentLookAtPoint->Position()), edge = m_cameraBounds.Constrain(shown);
+    const Vector2 shown = OnGround(RigCurrentLookAtPoint->Position());
+    const Vector2 edge = m_cameraBounds.Constrain(shown);
     const float beyond = glm::distance(shown, edge);
     Vector2 goal = shown;
     if (beyond > 0 && ElasticClampRange > 0) {
@@ -393,7 +396,8 @@ void GroundCameraDirector::RigCameraGlide() {
   const bool isSlow = GlideDeadZone > 0 && glm::dot(m_glideVector, m_glideVector) < GlideDeadZone * GlideDeadZone;
   const Vector3 from = RigCurrentLookAtPoint->Position();
   const float dampener = isSlow ? m_glideDampenerDeadZone : m_glideDampener;
-  Vector2 to = OnGround(from + SpringDampen(m_glideVector, dampener, engine::time::FrameTime())), pushBack;
+  Vector2 to = OnGround(from + SpringDampen(m_glideVector, dampener, engine::time::FrameTime()));
+  Vector2 pushBack;
   Vector2 glide = CutOutward(to, OnGround(m_glideVector), pushBack);
   if (pushBack != Vector2(0)) {
     to += pushBack * ReturnToBoundsFactor;

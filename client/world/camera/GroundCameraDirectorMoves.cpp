@@ -341,7 +341,8 @@ void GroundCameraDirector::InitFromTransform(const SceneObject& transform, float
                                              float zoomRange, float penIn, float penOut) {
   if (!m_initialized || !m_cameraRigTransform) return;
   m_enabled = true;
-  const Vector3 position = transform.Position(), angles = engine::ToEuler(transform.Rotation());
+  const Vector3 position = transform.Position();
+  const Vector3 angles = engine::ToEuler(transform.Rotation());
   for (SceneObject* follower : {m_cameraRigTransform.Get(), RigGoalTransform.Get(), GuideGoalTransform.Get()}) {
     if (follower != &transform) CameraUtils::CopyTransformWorld(transform, *follower);
   }
@@ -357,7 +358,8 @@ void GroundCameraDirector::InitFromTransform(const SceneObject& transform, float
   GuideGoalLookAtPoint->SetPosition(lookAt);
   GuideCurrentLookAtPoint->SetPosition(lookAt);
   m_currentLookAtPoint = lookAt;
-  const float distance = glm::distance(position, lookAt), pitch = angles.x;
+  const float distance = glm::distance(position, lookAt);
+  const float pitch = angles.x;
   m_swivel = angles.y + 90;
   MinDistance = distance - zoomStart * zoomRange;
   MaxDistance = distance + (1 - zoomStart) * zoomRange;

@@ -27,7 +27,8 @@ void VistaViewCameraController::EnterVistaView() {
   m_prevZoom = m_camDirector->TargetZoom();
 
   const engine::SceneObject& camera = m_camDirector->Camera()->Owner();
-  const Vector3 at = camera.Position(), ahead = camera.Forward() * Vector3(1, 0, 1);
+  const Vector3 at = camera.Position();
+  const Vector3 ahead = camera.Forward() * Vector3(1, 0, 1);
   const Vector3 lookAt = at + ahead * (ForwardDist - MountBackDist);
   m_camLookAt->SetPosition({lookAt.x, LookAtHeight, lookAt.z});
   m_camMount->SetPosition(Vector3(at.x, MountHeight, at.z) - ahead * MountBackDist);

@@ -94,7 +94,8 @@ struct SectorTest : LocalBackendTest {
 };
 
 TEST_F(SectorTest, CachesFollowTheSectors) {
-  const auto first = Sector({0, 0}, 5), second = Sector({1, 0}, 5);
+  const auto first = Sector({0, 0}, 5);
+  const auto second = Sector({1, 0}, 5);
   Put(*first, EntityForTest(EntityType::Base, "base", {1, 1}, 8, 5));
   Put(*first, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
   Put(*first, ObjectForTest(ObjectType::Harvestable, "wood", {2, 3}));

@@ -374,7 +374,8 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
   if (!NUEUtils::WantsEventsHUDButton()) return;  // the news waits until the player has met the herald
-  const bool hasGoals = AchievementUtils::HasNews(), hasChallenges = ChallengeManager::HasNews();
+  const bool hasGoals = AchievementUtils::HasNews();
+  const bool hasChallenges = ChallengeManager::HasNews();
   // At this locator, the camera shows the herald and the surrounding town.
   const auto position = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
   if ((hasGoals || hasChallenges) && position) region->MoveToPos(*position);

@@ -165,12 +165,14 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
   const Touch& first = *found;
   const Touch& second = touches.back().finger != 0 ? touches.back() : *(touches.end() - 2);
   const auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
-  const bool isFirstWidgets = BeganOnWidget(first), isSecondWidgets = BeganOnWidget(second);
+  const bool isFirstWidgets = BeganOnWidget(first);
+  const bool isSecondWidgets = BeganOnWidget(second);
   if (!clearFilterForDragOnly && isFirstWidgets && isSecondWidgets) return EndPair();
 
   EndWheel(engine::input::PointerPosition());
   const Vector2 firstBefore = first.position - first.delta, secondBefore = second.position - second.delta;
-  const bool begins = isNew(first) || isNew(second), ends = !begins && (first.IsOver() || second.IsOver());
+  const bool begins = isNew(first) || isNew(second);
+  const bool ends = !begins && (first.IsOver() || second.IsOver());
   if (begins) {
     m_pinch.Start(firstBefore, secondBefore);
   } else {

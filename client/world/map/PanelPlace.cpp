@@ -95,7 +95,8 @@ PanelPlace PanelPlace::Now(const engine::SceneObject& part, const engine::Camera
   }
   for (toolkit::Widget* shown : PartsOfHUD()) {
     const engine::Bounds bounds = Hux::UIUtils::GetWidgetWorldBounds(shown);
-    const Vector2 from(eye.WorldToScreen(bounds.Min())), to(eye.WorldToScreen(bounds.Max()));
+    const Vector2 from(eye.WorldToScreen(bounds.Min()));
+    const Vector2 to(eye.WorldToScreen(bounds.Max()));
     room.taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
   }
   return room;

@@ -44,7 +44,8 @@ bool AreMountainsAhead(const WorldShared::ContinentContext& context, const engin
 // Slows down near the target height.
 void MoveVertically(EntityElevationState& state, bool climbs) {
   using P = PathUtils;
-  const float gap = std::abs((climbs ? P::kMaxHeight : P::kMinHeight) - state.height), time = engine::time::FrameTime();
+  const float gap = std::abs((climbs ? P::kMaxHeight : P::kMinHeight) - state.height);
+  const float time = engine::time::FrameTime();
   float speed = state.velY * gap / P::kSpeedDampingDist;
   if (gap >= P::kSpeedDampingDist) {
     state.velY += (climbs ? P::kAscendAccel : -P::kDescendAccel) * time;

@@ -25,7 +25,8 @@ using WorldShared::EntityType;
 ElementPtr SectorView::Render() {
   auto root = GetComponentRoot();
   AddEntities(*root->Add(Group("Entities")));
-  const ElementPtr objects = root->Add(Group("Objects")), toppers = root->Add(Group("Toppers"));
+  const ElementPtr objects = root->Add(Group("Objects"));
+  const ElementPtr toppers = root->Add(Group("Toppers"));
   AddObjects(*objects);
   const auto* terrain = TerrainChunkManager::GetInstance();
   if (terrain && terrain->IsEnabled()) AddToppers(*toppers);

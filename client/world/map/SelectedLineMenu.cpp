@@ -30,7 +30,8 @@ ReactiveViewLayer::ElementPtr SelectedLineMenu::Render() {
   const Vector3 step = glm::normalize(HexGrid::HexToWorld(m_next) - HexGrid::HexToWorld(m_prev));
   const Vector2 direction =
       Vector2((*worldCamera)->WorldToScreen(center + step) - (*worldCamera)->WorldToScreen(center - step));
-  const float angle = std::atan2(direction.y, direction.x), degrees = glm::degrees(angle);
+  const float angle = std::atan2(direction.y, direction.x);
+  const float degrees = glm::degrees(angle);
   const Vector3 offset = Vector3(std::cos(angle), std::sin(angle), 0) * kFromMiddle;
   const auto arrow = [&](const char* id, const Vector3& at, float turned, HexPos to) {
     root->Add(Prefab(id, "UI/SharedComponents/SelectedLineButton",
@@ -57,7 +58,8 @@ void SelectedLineMenu::Follow() {
   const auto entity = props->context->continent().TryGetEntity(props->entityId);
   if (entity && !MovementUtils::IsMoving(*entity)) return Dispatcher::Dispatch(ClearSelectionAction(), this);
   const Vector3 ground = HexGrid::ScreenToWorld(Vector2(m_screenPos));
-  const Vector3 from = HexGrid::HexToWorld(m_prev), to = HexGrid::HexToWorld(m_next);
+  const Vector3 from = HexGrid::HexToWorld(m_prev);
+  const Vector3 to = HexGrid::HexToWorld(m_next);
   m_linePos = glm::closestPointOnLine(ground, from, to);
   const Vector3 point = (*worldCamera)->WorldToScreen(m_linePos);
   refGameObject->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));

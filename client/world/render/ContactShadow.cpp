@@ -116,12 +116,14 @@ void ContactShadow::Copy(const ContactShadow& src) {
 // ---- Each frame
 
 float ContactShadow::HeightFraction(const Mark& mark) const {
-  const float minY = IsHip(mark) ? MinYHip : MinYFoot, maxY = IsHip(mark) ? MaxYHip : MaxYFoot;
+  const float minY = IsHip(mark) ? MinYHip : MinYFoot;
+  const float maxY = IsHip(mark) ? MaxYHip : MaxYFoot;
   return engine::Clamp01((mark.bone->Position().y - minY) / std::max(maxY - minY, 1e-4f));
 }
 
 void ContactShadow::Place(Mark& mark, const Vector3& position, const Vector3& angles, float mirror) {
-  static const int toWorld = engine::Property("_ContactShadowObj2World").Id(), alpha = engine::Property("_Alpha").Id();
+  static const int toWorld = engine::Property("_ContactShadowObj2World").Id();
+  static const int alpha = engine::Property("_Alpha").Id();
   const float rise = HeightFraction(mark);
   const float size = IsHip(mark) ? std::lerp(MinSizeHip, MaxSizeHip, rise) : std::lerp(MinSizeFoot, MaxSizeFoot, rise);
   engine::Material& material = *mark.object->Get<engine::Renderer>()->OwnMaterial();  // effects may have replaced it

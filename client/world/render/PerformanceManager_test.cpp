@@ -35,7 +35,8 @@ TEST(PerformanceManager, AppliesTheSettingsForTheAnnouncedScene) {
   engine::World world;
   auto* camera = SceneObject::Create("KingCamera")->Add<engine::Camera>();
   auto* sun = SceneObject::Create("KingDirectionalLight")->Add<engine::DirectionalLight>();
-  const int props = engine::layers::Find("SANDbox"), objects = engine::layers::Find("LODObjects");
+  const int props = engine::layers::Find("SANDbox");
+  const int objects = engine::layers::Find("LODObjects");
   PerformanceManager& manager = PerformanceManager::Instance();
   manager.DataLoaded(Profile(R"({"profile": {"name": "A minimal one", "_id": "p1",
                                  "World": {"sq": 1, "dpq": 2}, "Combat": {"sq": 2, "dpq": 1, "vc": 2, "msaa": 4}}})"));

@@ -109,7 +109,8 @@ void RendererResolution::Rescale() {
   } else {
     const float wanted = std::max(kMinimum, BaseScale() * still);
     const Vector2 change = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
-    const float length = glm::length(change), maxChange = kChangeASecond * passed;
+    const float length = glm::length(change);
+    const float maxChange = kChangeASecond * passed;
     final_lowres += length > maxChange ? change * (maxChange / length) : change;
   }
   AdjustForAsymetritScale(*m_sourceCamera, final_lowres.x, final_lowres.y);

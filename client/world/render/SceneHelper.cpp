@@ -142,14 +142,21 @@ void SceneHelper::SwitchShaders(bool on) const {
 }
 
 void SceneHelper::SetSceneValues(IShaderPropertyContext& values) const {
-  static const int time = Property("_VFXTime").Id(), decals = Property("_DynamicDecalTexture").Id(),
-                   stage = Property("_StageLightingTex").Id(), stageOrigin = Property("_StageLightingOrigin").Id(),
-                   stageSize = Property("_StageLightingSize").Id(), rimWrap = Property("_RimWrapParams").Id(),
-                   cookie = Property("_CookieTex").Id(), cookiePlace = Property("_CookieTex_ST").Id(),
-                   cookieScroll = Property("_CookieScroll").Id(), cookieWind = Property("_CookieWindMultiplier").Id(),
-                   canopy = Property("_CanopyTex").Id(), overlay = Property("_WorldOverlayTex").Id(),
-                   overlayScale = Property("_WorldOverlayScale").Id(), caustics = Property("_WaterCausticsTex").Id(),
-                   noise = Property("_WaterNoiseTex").Id();
+  static const int time = Property("_VFXTime").Id();
+  static const int decals = Property("_DynamicDecalTexture").Id();
+  static const int stage = Property("_StageLightingTex").Id();
+  static const int stageOrigin = Property("_StageLightingOrigin").Id();
+  static const int stageSize = Property("_StageLightingSize").Id();
+  static const int rimWrap = Property("_RimWrapParams").Id();
+  static const int cookie = Property("_CookieTex").Id();
+  static const int cookiePlace = Property("_CookieTex_ST").Id();
+  static const int cookieScroll = Property("_CookieScroll").Id();
+  static const int cookieWind = Property("_CookieWindMultiplier").Id();
+  static const int canopy = Property("_CanopyTex").Id();
+  static const int overlay = Property("_WorldOverlayTex").Id();
+  static const int overlayScale = Property("_WorldOverlayScale").Id();
+  static const int caustics = Property("_WaterCausticsTex").Id();
+  static const int noise = Property("_WaterNoiseTex").Id();
   const auto orWhite = [](const engine::Held<Texture>& texture) { return texture ? texture : Texture::White(); };
   values.SetFloat(time, timeSinceInit_);
   values.SetTexture(decals, decalCamera_ ? engine::Ref<Texture>(decalCamera_->target) : Texture::Black());
@@ -202,10 +209,14 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
       std::pair(Property("_FogDepthExponent").Id(), &Values::fogDepthExponent),
       std::pair(Property("_EmissiveIntensity").Id(), &Values::emissiveIntensity),
   };
-  static const int mainLight = Property("_CustomMainLight").Id(), unfog = Property("_ForcedFogCameraPos").Id(),
-                   probe = Property("_EnvCUBELightProbe").Id(), gradient = Property("_EnvironmentGradientTex").Id(),
-                   gradientPlace = Property("_EnvironmentGradientTex_ST").Id(), rimUp = Property("_RimUpDir").Id(),
-                   fogNear = Property("_FogDepthNear").Id(), fogFar = Property("_FogDepthFar").Id();
+  static const int mainLight = Property("_CustomMainLight").Id();
+  static const int unfog = Property("_ForcedFogCameraPos").Id();
+  static const int probe = Property("_EnvCUBELightProbe").Id();
+  static const int gradient = Property("_EnvironmentGradientTex").Id();
+  static const int gradientPlace = Property("_EnvironmentGradientTex_ST").Id();
+  static const int rimUp = Property("_RimUpDir").Id();
+  static const int fogNear = Property("_FogDepthNear").Id();
+  static const int fogFar = Property("_FogDepthFar").Id();
   if (kingDirLight_) {
     const engine::Color& color = kingDirLight_->color;
     values.SetVector(mainLight, Vector4(color.r, color.g, color.b, color.a) * kingDirLight_->intensity);

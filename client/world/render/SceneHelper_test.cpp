@@ -126,7 +126,8 @@ TEST(TimeOfDay, BlendingTurnsSunTheShortWay) {
   a.sunDirection = {40, 350, 0};
   b.sunDirection = {40, 10, 0};
   a.reflectionOverride = engine::Texture::White();
-  const TimeOfDayValues half = TimeOfDayValues::Lerp(a, b, 0.5f), quarter = TimeOfDayValues::Lerp(a, b, 0.25f);
+  const TimeOfDayValues half = TimeOfDayValues::Lerp(a, b, 0.5f);
+  const TimeOfDayValues quarter = TimeOfDayValues::Lerp(a, b, 0.25f);
   EXPECT_NEAR(std::remainder(half.sunDirection.y, 360), 0, 1e-2);
   EXPECT_EQ(half.reflectionColorLerp, 1);
   EXPECT_FALSE(half.reflectionOverride);

@@ -10,7 +10,8 @@ REGISTER_CLASS(TimeOfDaySettings, engine::Asset);
 
 // Normalized linear interpolation, which is accurate enough for light.
 static engine::Vector3 MixTurns(const engine::Vector3& from, const engine::Vector3& to, float t) {
-  const Quaternion start = engine::FromEuler(from), end = engine::FromEuler(to);
+  const Quaternion start = engine::FromEuler(from);
+  const Quaternion end = engine::FromEuler(to);
   const float side = glm::dot(start, end) < 0 ? -1.0f : 1.0f;
   return engine::ToEuler(glm::normalize(start * (1 - t) + end * (t * side)));
 }

@@ -67,7 +67,8 @@ bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>
   const auto even = [scale](int pixels) {
     return std::max(static_cast<int>(std::nearbyint(scale * static_cast<float>(pixels))) & ~1, 2);
   };
-  const int width = even(engine::screen::Width()), height = even(engine::screen::Height());
+  const int width = even(engine::screen::Width());
+  const int height = even(engine::screen::Height());
   if (_BackgroundSource && _BackgroundSource->Width() == width && _BackgroundSource->Height() == height) return true;
   _BackgroundSource = engine::MakeAsset<engine::RenderTexture>(width, height, 24, engine::RenderTexture::Format::ARGB32,
                                                                QualitySettings::Instance().multisampling);

@@ -30,7 +30,8 @@ void VerdanceClockUI::UpdateClock() {
   constexpr float kThinnest = 0.02f;
   const VerdanceClock* clock = VerdanceClock::Instance();
   if (!clock) return;
-  const float day = clock->SecondsPerVerdanceDay(), now = clock->VerdanceDayPercent();
+  const float day = clock->SecondsPerVerdanceDay();
+  const float now = clock->VerdanceDayPercent();
   ShowArc(DawnPhase.Get(), clock->DawnStartUTC(), std::max(kThinnest, clock->dawnDuration / day));
   ShowArc(DayPhase.Get(), clock->dayStartUTC, clock->DayDuration() / day);
   ShowArc(DuskPhase.Get(), clock->DuskStartUTC(), std::max(kThinnest, clock->duskDuration / day));

@@ -82,7 +82,8 @@ void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   const auto find = [&](std::string_view path) { return camp ? camp->Find(path) : nullptr; };
   baseRenderers = RenderersBelow(find("S0"));
   scaffoldRenderers = RenderersBelow(find("S0/Scaffold"));
-  engine::SceneObject *buff = find("S1/buff"), *debuff = find("S1/debuff");
+  engine::SceneObject* buff = find("S1/buff");
+  engine::SceneObject* debuff = find("S1/debuff");
   buffRenderers = RenderersBelow(buff);
   debuffRenderers = RenderersBelow(debuff);
   buffController = buff ? buff->Get<vfx_ss_buffController>() : nullptr;

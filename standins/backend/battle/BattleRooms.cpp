@@ -65,7 +65,8 @@ void BattleRooms::DropSockets() {
 void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message) {
   if (engine::TakeUntil('\n', message) != "portal") return;
   Json data = Hux::JSON::Parse(message);
-  const std::string type(data["pmsgtype"].Text()), id(data["requestId"].Text());
+  const std::string type(data["pmsgtype"].Text());
+  const std::string id(data["requestId"].Text());
   Json reply = Json::Table({{"ok", 1}});
   if (type == "combat-cmd") {
     CheckToken(backend, client, data);

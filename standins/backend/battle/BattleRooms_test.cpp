@@ -120,7 +120,8 @@ struct BattleRoomsTest : testing::Test {
 };
 
 TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
-  Follower one = Join(attacker), other = Join(defender);
+  Follower one = Join(attacker);
+  Follower other = Join(defender);
   Follower liar(battle, attacker, "guessed"), watcher(battle, 77, "");
   for (Follower* each : {&one, &other, &liar, &watcher}) EXPECT_FALSE(each->Take("CombatSnapshot").IsNull());
   const std::int32_t now = one.Frame();
@@ -150,7 +151,9 @@ TEST_F(BattleRoomsTest, OnlyAllowedCommandsReachEverybody) {
 }
 
 TEST_F(BattleRoomsTest, MoreConnectionsDoNotAllowMoreCards) {
-  Follower one = Join(attacker), again = Join(attacker), other = Join(defender);
+  Follower one = Join(attacker);
+  Follower again = Join(attacker);
+  Follower other = Join(defender);
   for (Follower* each : {&one, &again, &other}) EXPECT_FALSE(each->Take("CombatSnapshot").IsNull());
   const std::int32_t now = one.Frame();
   for (Follower* each : {&one, &again}) {
@@ -169,7 +172,8 @@ TEST_F(BattleRoomsTest, MoreConnectionsDoNotAllowMoreCards) {
 }
 
 TEST_F(BattleRoomsTest, ReconnectingResumesTheSameBattle) {
-  Follower one = Join(attacker), other = Join(defender);
+  Follower one = Join(attacker);
+  Follower other = Join(defender);
   const std::int64_t before = one.Take("CombatSnapshot")["msgContent"]["gameData"]["logicFrameNumber"].Integer();
   EXPECT_GT(one.Frame(), 0);
   backend.DropSockets();
@@ -247,7 +251,8 @@ TEST_F(BattleRoomsTest, LatecomerInADevelopersBattleReplacesTheComputer) {
     computer.Set("Uid", 101);
     computer.Set("Type", CombatPlayerType::PLAYER_TYPE_AI);
   });
-  Follower one = Join(attacker), guest = Join(defender);
+  Follower one = Join(attacker);
+  Follower guest = Join(defender);
   EXPECT_FALSE(guest.Take("CombatSnapshot").IsNull());
   guest.Command("LibSimHandleTapInput", DeployAt(1, guest.Frame() + 30, {10, 0, 0}));
   EXPECT_EQ(one.Take("CombatEventReflect")["msgContent"]["knobCommand"].Text(), "ReplacePlayer");

@@ -237,7 +237,8 @@ Json ChatRooms::Join(Call& call, Client& client, const std::string& room, const 
 
 Json ChatRooms::Send(Call& call, Client& client, const Room& room, const Json& args) {
   constexpr int kMaxId = 50;
-  const std::string iid = Dot::String("iid", args[2]), emoji = TextOfEmoji(args[2]["emoji"]);
+  const std::string iid = Dot::String("iid", args[2]);
+  const std::string emoji = TextOfEmoji(args[2]["emoji"]);
   const std::string text = emoji.empty() ? AsWritten(args[1].Text(), kMaxLines) : emoji;
   if (!IsValidLine(iid, 0, kMaxId)) {
     call.Refuse();

@@ -41,7 +41,8 @@ void Speak(Call& call, std::span<const Person> people, const std::string& room, 
   for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[voices.Translate(item["text"].Text(), "en")] = ++oldest;
   std::vector<std::pair<const Person*, std::string>> choice;
   for (const Person& person : people) {
-    const Json own = voices.text["characters"][person.character][kind], lines = own.IsNull() ? voices.text[kind] : own;
+    const Json own = voices.text["characters"][person.character][kind];
+    const Json lines = own.IsNull() ? voices.text[kind] : own;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
       const auto found = saidAt.find(voices.Translate(line.Text(), "en"));

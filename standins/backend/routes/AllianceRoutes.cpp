@@ -72,8 +72,8 @@ std::string_view Edit(Call& call, Json alliance) {
     if (IsTaken(call, what, text, alliance)) return what == std::string_view("tag") ? "tag_taken" : "name_taken";
     alliance.Set(what, text);
   }
-  const std::string message = AsWritten(Dot::String("msg", call.data), kMaxLines),
-                    lang = Dot::String("lang", call.player);
+  const std::string message = AsWritten(Dot::String("msg", call.data), kMaxLines);
+  const std::string lang = Dot::String("lang", call.player);
   if (!Fits(call, "msg", message)) return "bad_name";
   // A message that the player saw translated, and has not edited, keeps its translations.
   const bool isNew = message != call.Get<PeopleBook>().TextFor(lang, alliance["msg"].Text());
@@ -115,7 +115,9 @@ void CreateAlliance(Call& call) {
 void Update(Call& call) {
   const Json own = OwnWith(call, "change_data");
   if (own.IsNull()) return;
-  const std::string name(own["name"].Text()), tag(own["tag"].Text()), before(own["msg"].Text());
+  const std::string name(own["name"].Text());
+  const std::string tag(own["tag"].Text());
+  const std::string before(own["msg"].Text());
   if (const std::string_view refusal = Edit(call, own); !refusal.empty()) return call.Refuse(refusal);
   if (own["name"].Text() != name || own["tag"].Text() != tag) {
     Json data = TableAt(own, "data");
@@ -160,9 +162,12 @@ void List(Call& call, std::int64_t maxCount, const Condition& isWanted) {
 
 void Search(Call& call) {
   constexpr std::int64_t kMost = 25;
-  const std::string name = engine::ToLower(Dot::String("name", call.data)), faction = Dot::String("faction", call.data);
-  const std::string tag = engine::ToLower(Dot::String("tag", call.data)), type = Dot::String("pub", call.data);
-  const bool isExact = Dot::Bool("exact", call.data), excludesFull = Dot::Bool("excludeFull", call.data, true);
+  const std::string name = engine::ToLower(Dot::String("name", call.data));
+  const std::string faction = Dot::String("faction", call.data);
+  const std::string tag = engine::ToLower(Dot::String("tag", call.data));
+  const std::string type = Dot::String("pub", call.data);
+  const bool isExact = Dot::Bool("exact", call.data);
+  const bool excludesFull = Dot::Bool("excludeFull", call.data, true);
   const auto fits = [&](const std::string& wanted, const Json& text) {
     if (wanted.empty()) return false;
     const std::string found = engine::ToLower(text.Text());
@@ -239,13 +244,15 @@ void Kick(Call& call) {
 
 template <int way>  // 1: up, -1: down
 void SetRank(Call& call) {
-  const std::int64_t target = Target(call), own = RankValueOf(call, call.Uid());
+  const std::int64_t target = Target(call);
+  const std::int64_t own = RankValueOf(call, call.Uid());
   const Json alliance = OwnWith(call, way > 0 ? "promote" : "demote");
   if (alliance.IsNull()) return;
   if (!alliance["members"].Has(KeyOf(target))) return call.Refuse("no_member");
   const std::string rank = Dot::String("rank", call.data);
   const Json& row = Settings(call)["ranks"][rank];
-  const std::int64_t before = RankValueOf(call, target), after = row["value"].Integer();
+  const std::int64_t before = RankValueOf(call, target);
+  const std::int64_t after = row["value"].Integer();
   const auto holders = std::ranges::count(alliance["members"].Members(), rank,
                                           [](const Json::Member& each) { return each.value["rank"].Text(); });
   const bool hasRoom = way < 0 || holders < row["max"].Integer();
@@ -317,7 +324,8 @@ void ChangeHome(Call& call) {
   if (own.IsNull()) return;
   World& world = World::Of(call);
   const std::string eid = Dot::String("eid", call.data);
-  const std::vector<World::Entity> held = HomesOf(call, Aid(own)), candidates = claims ? HomesOf(call, 0) : held;
+  const std::vector<World::Entity> held = HomesOf(call, Aid(own));
+  const std::vector<World::Entity> candidates = claims ? HomesOf(call, 0) : held;
   const auto home = std::ranges::find(candidates, eid, [](const World::Entity& each) { return each->eid; });
   const bool hasRoom = !claims || static_cast<std::int32_t>(held.size()) < LevelOf(own).numElderspires;
   if (home == candidates.end() || !hasRoom) return call.Refuse("no_right");

@@ -119,7 +119,8 @@ void BeginAll(Call& call) {
 void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank) {
   Json member = alliance["members"][KeyOf(uid)];
   const auto value = [&](std::string_view of) { return RankOf(call, of)["value"].Integer(); };
-  const std::int64_t before = value(member["rank"].Text()), after = value(rank);
+  const std::int64_t before = value(member["rank"].Text());
+  const std::int64_t after = value(rank);
   if (before == after) return;
   member.Set("rank", rank);
   TellMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
@@ -272,7 +273,8 @@ std::int64_t LeaderOf(Call& call, const Json& alliance) {
 }
 
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify notify) {
-  const Json past = AllianceOf(call, uid), next = FindAlliance(call, aid);
+  const Json past = AllianceOf(call, uid);
+  const Json next = FindAlliance(call, aid);
   if (!next.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, next, uid);
   if (!past.IsNull() && past.IsSameTree(next)) {
     SetRank(call, next, uid, rank);

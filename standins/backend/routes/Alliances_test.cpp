@@ -121,7 +121,8 @@ TEST_F(AlliancesTest, FounderAcceptsMembersAndChoosesTheLeader) {
   const Json asking = As(uid, "POST /invites/refresh")["invites"];
   ASSERT_EQ(asking.Size(), 2u);
   EXPECT_EQ(As(uid, "POST /invites/accept", Answering())["remove"].Size(), 2u);
-  const std::int64_t first = asking[0]["s_uid"].Integer(), second = asking[1]["s_uid"].Integer();
+  const std::int64_t first = asking[0]["s_uid"].Integer();
+  const std::int64_t second = asking[1]["s_uid"].Integer();
   EXPECT_THAT(Members(own), ElementsAre(uid, first, second));
 
   const std::string target = fmt::format("\"targetUid\": \"{}\"", first);
@@ -254,7 +255,8 @@ TEST_F(AlliancesTest, BuffsOfSacredSitesAreListedOnce) {
 
 TEST_F(AlliancesTest, InvitationExpiresAfterAWeek) {
   Found();
-  const std::string guest = fmt::format(R"("target": "{}")", other), door = fmt::format(R"("aid": "{}")", own);
+  const std::string guest = fmt::format(R"("target": "{}")", other);
+  const std::string door = fmt::format(R"("aid": "{}")", own);
   As(uid, "POST /alliances/invite", guest);
   backend.AddTime(7 * 24 * 3600);
   EXPECT_EQ(As(other, "POST /alliances/join", door).Text(), "closed");

@@ -154,7 +154,8 @@ void PlanHelp(Call& call, const EntityData& target) {
 std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, double seconds) {
   World& world = World::Of(call);
   const ActingFor acting(call, FindOrCreate(call, uid));
-  const Json order = Json::Table(), before = std::exchange(call.data, order);
+  const Json order = Json::Table();
+  const Json before = std::exchange(call.data, order);
   const std::string refusal = ChooseArmy(call, base.pos.next, order);
   const World::Entity army = refusal.empty() ? Assemble(call) : nullptr;
   call.data = before;

@@ -111,7 +111,8 @@ void ApplyEndedTimers(Call& call) {
     return;
   }
   if (hasFallen) return MoveAway(call, std::move(base));
-  const bool isGateBetter = MendGate(world, base), areTurretsWhole = MendTurrets(world, base);
+  const bool isGateBetter = MendGate(world, base);
+  const bool areTurretsWhole = MendTurrets(world, base);
   if (isGateBetter || areTurretsWhole) SaveBase(call, std::move(base));
 }
 
@@ -147,7 +148,8 @@ void Hurry(Call& call, const Json& command, std::string_view use, std::string_vi
   const World::Entity home = BaseOf(call);
   if (!home) return call.Refuse();
   EntityData base = *home;
-  const std::int64_t left = TimeLeft(world, base, time), skipped = PayToSkip(call, command, use, left);
+  const std::int64_t left = TimeLeft(world, base, time);
+  const std::int64_t skipped = PayToSkip(call, command, use, left);
   if (skipped <= 0) return call.Refuse();
   if (skipped < left) {
     SetEnd(base, time, call.NowMS() + left - skipped);

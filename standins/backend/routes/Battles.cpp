@@ -196,8 +196,8 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
   // The health right after the battle, even if the commander then gets all of it back.
   const auto mine = results.find(player.Uid);
-  const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth,
-              health = std::min(result.armyResult.commanderHealth, left);
+  const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth;
+  const float health = std::min(result.armyResult.commanderHealth, left);
   const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
   const std::string game = battle.CombatType == CombatType::FBPvP ? "duel," : IsOfLobby(battle) ? "lobby," : "";
   Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
@@ -397,7 +397,8 @@ Json ScoreOf(Call& call, const Json& battle) {
 
 void SendScores(Call& call) {
   constexpr std::size_t kMaxAtOnce = 100;
-  Json ids = Json::List(), scores = Json::List();
+  Json ids = Json::List();
+  Json scores = Json::List();
   const Json wanted = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
   for (const Json& id : wanted.Items() | std::views::take(kMaxAtOnce)) {
     const Json battle = FindBattle(call, id.Text());

@@ -32,9 +32,11 @@ std::string MarksPart(std::int64_t owner) { return fmt::format("marks-{}", owner
 // Returns the marks of the player or of their alliance, by id. Refuses the call and returns null if the player has no
 // right to them.
 Json MarksOf(Call& call, bool toChange) {
-  const std::int64_t owner = Dot::Long("uid", call.data), uid = call.Uid();
+  const std::int64_t owner = Dot::Long("uid", call.data);
+  const std::int64_t uid = call.Uid();
   const Json alliance = AllianceOf(call, uid);
-  const bool isOwn = owner == uid, isShared = !alliance.IsNull() && owner == Aid(alliance);
+  const bool isOwn = owner == uid;
+  const bool isShared = !alliance.IsNull() && owner == Aid(alliance);
   const bool mayChange = isOwn || HasRight(call, uid, "officers_chat");
   if ((!isOwn && !isShared) || (toChange && !mayChange)) {
     call.Refuse("no_right");

@@ -51,7 +51,8 @@ bool Count(Json log, const AchievementBundleConfig& bundle, const Json& counts, 
 }
 
 bool CountAll(Call& call) {
-  const Json counts = CountsOf(call, call.player), stats = StatsOf(call, call.Uid());
+  const Json counts = CountsOf(call, call.player);
+  const Json stats = StatsOf(call, call.Uid());
   bool isNew = false;
   for (const auto& [aid, bundle] : RulesFacade::Instance().rules->AchievementBundles) {
     const Json log = LogOf(call, aid);

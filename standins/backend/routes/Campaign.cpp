@@ -68,7 +68,8 @@ void CollectAll(Call& call, const Json& command) {
   // The time never goes back, or the player could collect a day twice.
   const std::int64_t now = std::max(MomentOf(call, command) / 1000, data.collectTime);
   // Each day is paid once, whatever the time zone.
-  const std::int64_t day = (now + player.Timezone()) / Hux::Time::kDay, lastDay = call.player["campaignDay"].Integer();
+  const std::int64_t day = (now + player.Timezone()) / Hux::Time::kDay;
+  const std::int64_t lastDay = call.player["campaignDay"].Integer();
   const bool isPaid = now >= CampaignRules::NextRefresh(data, player) && day <= lastDay;
   if (isPaid || !CampaignRules::CanCollect(data, player, now)) return call.Refuse();
   Give(call, CampaignRules::Collect(data, player, now));

@@ -14,7 +14,8 @@ struct CampaignRoutesTest : RoutesTest {
 };
 
 TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
-  const double coins = Has("inventory.sc"), pearls = Has("res.hc.v");
+  const double coins = Has("inventory.sc");
+  const double pearls = Has("res.hc.v");
   EXPECT_FALSE(End("ef_2", 3)) << "ef_2 must stay closed until ef_1 is won";
   EXPECT_FALSE(End("ef_1", 4));
   EXPECT_TRUE(End("ef_1", 0));

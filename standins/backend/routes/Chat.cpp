@@ -102,7 +102,8 @@ void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
 bool CountFriend(Call& call) {
   constexpr std::int64_t kMaxPerDay = 50;
   Json added = TableAt(call.player, "friendsAdded");
-  const std::int64_t today = call.Now() / Hux::Time::kDay, count = added["day"] == today ? added["count"].Integer() : 0;
+  const std::int64_t today = call.Now() / Hux::Time::kDay;
+  const std::int64_t count = added["day"] == today ? added["count"].Integer() : 0;
   added.Set("day", today);
   added.Set("count", count + 1);
   return count < kMaxPerDay;
@@ -112,7 +113,8 @@ bool CountFriend(Call& call) {
 // player make room for those whom the player adds.
 void ChangeFriends(Call& call, bool isFriend) {
   constexpr std::size_t kMaxFriends = 50;
-  const std::int64_t uid = call.Uid(), target = Dot::Long("target", call.data);
+  const std::int64_t uid = call.Uid();
+  const std::int64_t target = Dot::Long("target", call.data);
   const Json other = FindOrCreate(call, target);
   if (other.IsNull() || target == uid) return call.Refuse();
   const std::vector<std::int64_t> friends = UidsOf(call.player["friends"]);

@@ -72,7 +72,8 @@ void Raise(Call& call, Json commander, const char* track, const auto& row) {
 
 void RankUp(Call& call) {
   const Json commander = CommanderToRaise(call);
-  const std::int32_t rank = Dot::Integer("rank", commander), training = Dot::Integer("trainingLevel", commander);
+  const std::int32_t rank = Dot::Integer("rank", commander);
+  const std::int32_t training = Dot::Integer("trainingLevel", commander);
   const auto* row = WorldRulesFacade::Instance().GetCommanderRankConfig(commander["commanderId"].Text(), rank);
   if (!row || training < row->requiredCmdrTraining) return call.Refuse();
   Raise(call, commander, "rank", *row);
@@ -80,7 +81,8 @@ void RankUp(Call& call) {
 
 void TrainUp(Call& call) {
   const Json commander = CommanderToRaise(call);
-  const std::int32_t rank = Dot::Integer("rank", commander), training = Dot::Integer("trainingLevel", commander);
+  const std::int32_t rank = Dot::Integer("rank", commander);
+  const std::int32_t training = Dot::Integer("trainingLevel", commander);
   const auto* row = WorldRulesFacade::Instance().GetCommanderTrainingConfig(commander["commanderId"].Text(), training);
   if (!row || rank < row->requiredCmdrRank) return call.Refuse();
   Raise(call, commander, "trainingLevel", *row);

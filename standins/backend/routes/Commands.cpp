@@ -29,8 +29,10 @@ struct Balance {
 Balance BalanceOf(const Call& call, const Json& kept) {
   const std::int64_t now = call.Now() + kMaxClockDifference / 1000;  // the client's clock may be ahead
   constexpr std::int64_t kNoMax = std::numeric_limits<std::int64_t>::max();
-  const std::int64_t count = kept["v"].Integer(), most = kept["max"].Integer(kNoMax);
-  const std::int64_t interval = kept["growthInterval"].Integer(), next = kept["nextGrowthTime"].Integer();
+  const std::int64_t count = kept["v"].Integer();
+  const std::int64_t most = kept["max"].Integer(kNoMax);
+  const std::int64_t interval = kept["growthInterval"].Integer();
+  const std::int64_t next = kept["nextGrowthTime"].Integer();
   if (interval <= 0) return {count, 0};
   const std::int64_t steps = next > now ? 0 : (now - next) / interval + 1;
   const std::int64_t grown = count + steps * kept["nextGrowthAmount"].Integer();
@@ -137,7 +139,8 @@ Json ReadCommand(Call& call) {
 }
 
 std::int64_t MomentOf(const Call& call, const Json& command) {
-  const std::int64_t now = call.NowMS(), earliest = std::min(call.player["earliest"].Integer(), now);
+  const std::int64_t now = call.NowMS();
+  const std::int64_t earliest = std::min(call.player["earliest"].Integer(), now);
   return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kMaxDelay, earliest), now + kMaxClockDifference);
 }
 

@@ -18,7 +18,8 @@ struct CraftingRoutesTest : RoutesTest {
 };
 
 TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
-  const double wood = Has("inventory.base_wood"), resin = Has("inventory.tl_resin");
+  const double wood = Has("inventory.base_wood");
+  const double resin = Has("inventory.tl_resin");
   for (const int amount : {-2, 0, 99}) EXPECT_FALSE(Do("StartCraft", fmt::format(R"(, "amount": {})", amount)));
   ASSERT_TRUE(Do("StartCraft", R"(, "amount": 3)"));
   EXPECT_LT(Has("inventory.base_wood"), wood);

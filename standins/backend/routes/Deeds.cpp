@@ -275,7 +275,8 @@ constexpr Deed kDeeds[] = {
 };
 
 void MakePersonAct(Call& call) {
-  const std::int64_t uid = Dot::Long("uid", call.data), to = Dot::Long("to", call.data);
+  const std::int64_t uid = Dot::Long("uid", call.data);
+  const std::int64_t to = Dot::Long("to", call.data);
   const auto action = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
   if (action == std::end(kDeeds) || !FindPerson(call, uid))
     return call.Refuse("\"uid\" or \"does\" is missing or unknown");
@@ -295,7 +296,8 @@ void Greet(Call& call, const Uids& people) {
 // Without a tag, the player leaves their alliance.
 void PutIntoAlliance(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
-  const std::string tag = Dot::String("tag", call.data), rank = Dot::String("rank", call.data, "member");
+  const std::string tag = Dot::String("tag", call.data);
+  const std::string rank = Dot::String("rank", call.data, "member");
   const std::int64_t aid = AllianceByTag(call, tag);
   if (FindOrCreate(call, uid).IsNull() || (aid == 0 && !tag.empty())) return call.Refuse("unknown player or alliance");
   SetMembership(call, uid, aid, rank);
@@ -331,7 +333,8 @@ void PlanApplications(Call& call) {
 
 void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
   if (FindPerson(call, invite["s_uid"].Integer())) return;  // computer players do not answer each other
-  const bool isToJoin = invite["c"].Text() == kJoin, isInvited = isToJoin && invite["t"].Text() == "inv";
+  const bool isToJoin = invite["c"].Text() == kJoin;
+  const bool isInvited = isToJoin && invite["t"].Text() == "inv";
   Uids targets;
   for (const Json& target : invite["t_uids"].Items()) {
     if (FindPerson(call, target.Integer())) targets.push_back(target.Integer());

@@ -147,7 +147,8 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
           {person.uid, ScoreOfRival(run, index, count, person.name, call.Now()), person.name, person.alliance});
     }
     for (const Json& player : call.players.Present()) {
-      const std::int64_t uid = Uid(player), score = static_cast<std::int64_t>(PointsOf(call, uid, run));
+      const std::int64_t uid = Uid(player);
+      const std::int64_t score = static_cast<std::int64_t>(PointsOf(call, uid, run));
       if (uid >= Players::kFirstUid && score > 0) {
         all.push_back({uid, score, NameOf(call, uid), std::string(AllianceOf(call, uid)["tag"].Text())});
       }
@@ -202,7 +203,8 @@ Json AwardOf(Call& call, const Run& run, const std::string& prize) {
 
 // Which prizes the player has reached. Both tables list all prizes, as they replace the client's.
 struct Awards {
-  Json milestones = Json::Table(), ranked = Json::Table();
+  Json milestones = Json::Table();
+  Json ranked = Json::Table();
   std::size_t unclaimed = 0;
 };
 
@@ -266,7 +268,9 @@ Json Describe(Call& call, const Run& run) {
   const std::vector<Standing> all = StandingsOf(call, run);
   const bool isWelcome = run.end < RecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
   const std::string texts = "ID_CHALLENGE_" + (isWelcome ? "WELCOME" : engine::ToUpper(run.planName));
-  Json milestones = Json::List(), ranks = Json::List(), top = Json::List();
+  Json milestones = Json::List();
+  Json ranks = Json::List();
+  Json top = Json::List();
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     milestones.Append(Json::Table({{"pgrid", fmt::format("m{}", points)},
                                    {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
@@ -347,7 +351,8 @@ bool IsFor(Call& call, const Run& run) {
 std::vector<Run> RunsFor(Call& call) {
   std::vector<Run> runs;
   Json since = TableAt(RecordOf(call, call.Uid()), "since");
-  const std::int64_t now = call.Now(), firstLogin = since["at"].Integer(now);
+  const std::int64_t now = call.Now();
+  const std::int64_t firstLogin = since["at"].Integer(now);
   since.Set("at", firstLogin);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {
     const std::int64_t number = NumberAt(plan, now);

@@ -41,7 +41,8 @@ struct EventRoutesTest : RoutesTest {
 
 TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrize) {
   for (int day = 0; day < 3; ++day) {
-    const Json open = Find("spoils", "Running"), over = Find("spoils", "Ended");
+    const Json open = Find("spoils", "Running");
+    const Json over = Find("spoils", "Ended");
     EXPECT_EQ(open["report"]["s"].Integer(), 0);
     EXPECT_TRUE(Find("rush", "Running").IsTable() || Find("rush", "Finalizing").IsTable());
     ASSERT_TRUE(over.IsTable()) << "yesterday's event must hold a prize";
@@ -129,7 +130,8 @@ TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
 TEST_F(EventRoutesTest, ClaimsAreForgottenTogetherWithThePoints) {
   Win(1);
   const Json event = Find("spoils", "Running");
-  const std::string id(event["_id"].Text()), part = fmt::format("events-{}", uid);
+  const std::string id(event["_id"].Text());
+  const std::string part = fmt::format("events-{}", uid);
   ASSERT_TRUE(Claim(event, "m10"));
   Json points = Json::Table({{id, 10}});
   for (int number = 0; number < 1000; ++number) points.Set(fmt::format("rush-{}", number), 1);
@@ -221,7 +223,8 @@ TEST_F(EventRoutesTest, BonusesAreClaimedWhileTheyAreOpen) {
   };
   int claimed = 0;
   for (int hour = 0; hour < 24; ++hour) {
-    const bool isMorning = claim("morning"), isEvening = claim("evening");
+    const bool isMorning = claim("morning");
+    const bool isEvening = claim("evening");
     EXPECT_FALSE(isMorning && isEvening);
     claimed += isMorning + isEvening;
     backend.AddTime(3600);

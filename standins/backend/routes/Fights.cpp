@@ -165,7 +165,8 @@ double HealthAfter(Call& call, const EntityData& side, bool hasWon) {
 void LogAttack(Call& call, const EntityData& own, std::int32_t ownPower, const EntityData& other,
                std::int32_t otherPower, bool isAttacker, bool isWon, const Spoils& spoils, std::string_view kind) {
   if (call.players.Find(own.uid).IsNull()) return;
-  const bool isNPC = CombatUtils::IsNPC(other), isBase = (isAttacker ? other : own).type == EntityType::Base;
+  const bool isNPC = CombatUtils::IsNPC(other);
+  const bool isBase = (isAttacker ? other : own).type == EntityType::Base;
   const double health = HealthAfter(call, own, isAttacker == isWon);
   const Json combat = Json::Table({{"myCommander", own.configId},
                                    {"myCommanderLevel", own.level},
@@ -272,7 +273,8 @@ std::int32_t PowerOf(const CombatInstanceData::Player& side, std::int32_t gateLe
 // Entities that come with the map have no troops: their power is stored with them.
 std::int32_t PowerOf(Call& call, EntityData entity) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  const Json owner = call.players.Find(entity.uid), base = owner["account"]["bases"][0];
+  const Json owner = call.players.Find(entity.uid);
+  const Json base = owner["account"]["bases"][0];
   const std::int32_t written = ArmyPowerUtils::GetHighestArmyPower(ground, entity);
   if (owner.IsNull() || (entity.uid < Players::kFirstUid && written > 0)) return written;
   const bool isBase = entity.type == EntityType::Base;

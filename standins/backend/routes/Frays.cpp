@@ -288,7 +288,8 @@ std::int64_t PlacesForFriends(Call& call, const Json& lobby) {
 
 // Adds one neighbor at a time, so that friends find a slot. Once time is up, fills all slots.
 void SeatNeighbors(Call& call) {
-  const Json fray = FindFray(call, call.data["fray"].Text()), lobby = fray["lobby"];
+  const Json fray = FindFray(call, call.data["fray"].Text());
+  const Json lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
   const std::int64_t kept = PlacesForFriends(call, lobby);
@@ -438,7 +439,8 @@ Answer SetArmy(Call& call, Request& ask) {
     MakeReady(call, ask.lobby, party, FirstCommander(call, ask.Uid()), "0");
     return {};
   }
-  const std::string_view id = ask.query["idCommander"].Text(), deck = ask.query["idArmyDeck"].Text();
+  const std::string_view id = ask.query["idCommander"].Text();
+  const std::string_view deck = ask.query["idArmyDeck"].Text();
   const Json commander = FindCommander(call, id);
   const auto index = engine::TextToInteger<std::size_t>(deck);
   if (commander.IsNull() || ArmyLedBy(call, id) || IsOnIslands(call, id)) return "the commander is not free";
@@ -529,7 +531,8 @@ Answer SponsorByMemo(Call& call, Request& ask) {
 Answer PassOn(Call& call, Request& ask) {
   if (ask.query["cmdWsAction"].Text() != "FRAYCMD_FindABotQuery") return "unknown request";
   const Json& limits = ask.query["passthruApiToWs"];
-  const std::int64_t min = Dot::Long("lvlBotCommanderMin", limits), max = Dot::Long("lvlBotCommanderMax", limits);
+  const std::int64_t min = Dot::Long("lvlBotCommanderMin", limits);
+  const std::int64_t max = Dot::Long("lvlBotCommanderMax", limits);
   const std::int64_t uid = IdleNeighbor(call);
   const std::int64_t level = uid == kNobody ? 0 : FirstCommander(call, uid)["level"].Integer(1);
   const bool isFound = uid != kNobody && level >= min && (max < 0 || level <= max);

@@ -163,7 +163,8 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
 }
 
 TEST_F(FraysTest, MemosWorkLikeOtherRequests) {
-  const std::string own = FrayMemos::SponsorMemo{uid}.Write(), other = FrayMemos::SponsorMemo{uid + 1}.Write();
+  const std::string own = FrayMemos::SponsorMemo{uid}.Write();
+  const std::string other = FrayMemos::SponsorMemo{uid + 1}.Write();
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", other}})).Has("fault"));
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
   Sponsor();

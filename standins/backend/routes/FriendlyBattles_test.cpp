@@ -65,7 +65,8 @@ TEST_F(FriendlyBattlesTest, MembersHearOfWithdrawnChallenges) {
     });
     return ids;
   };
-  const std::string first = challenge(), second = challenge();
+  const std::string first = challenge();
+  const std::string second = challenge();
   EXPECT_EQ(ended(), std::vector{first});
   ASSERT_TRUE(Ask("POST /alliances/leave", Json::Table()));
   EXPECT_EQ(ended(), std::vector({first, second}));

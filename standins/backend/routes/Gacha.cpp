@@ -48,8 +48,10 @@ Json CountersOf(const Json& counts) {
 }
 
 void GiveChests(Call& call) {
-  const Json plan = PlanOfChests(call), own = ChestsOf(call, plan);
-  Json boxes = Json::List(), categories = Json::Table();
+  const Json plan = PlanOfChests(call);
+  const Json own = ChestsOf(call, plan);
+  Json boxes = Json::List();
+  Json categories = Json::Table();
   for (const Json& each : plan["boxes"].Items()) {
     Json box = each.DeepCopy();
     box.Set("free", FreeTimeOf(own, each));
@@ -102,7 +104,8 @@ std::string_view DrawFrom(const Json& prizes) {
 // prizes.
 Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
   if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
-  Json lines = Json::List(), opened = TableAt(ChestsOf(call, plan), "opened");
+  Json lines = Json::List();
+  Json opened = TableAt(ChestsOf(call, plan), "opened");
   if (!opened.Has(box["name"].Text())) {
     opened.Set(box["name"].Text(), true);
     for (const Json& line : box["first"].Items()) lines.Append(line);
@@ -122,7 +125,8 @@ bool IsInStore(Call& call, const Json& box) {
 }
 
 void Pick(Call& call) {
-  const Json plan = PlanOfChests(call), box = FindBox(call, plan);
+  const Json plan = PlanOfChests(call);
+  const Json box = FindBox(call, plan);
   const std::int64_t spins = Dot::Long("spins", call.data);
   RedeemerObject price = PriceOf(box, Dot::String("payment", call.data));
   if (box.IsNull() || spins < 1 || spins > kMaxSpins || price.quantity < 1) return call.Refuse();
@@ -139,9 +143,11 @@ void Pick(Call& call) {
 
 // Gives the token for a free draw. The next one is available after a while.
 void ClaimFree(Call& call) {
-  const Json plan = PlanOfChests(call), box = FindBox(call, plan);
+  const Json plan = PlanOfChests(call);
+  const Json box = FindBox(call, plan);
   const Json own = ChestsOf(call, plan);
-  const std::int64_t free = FreeTimeOf(own, box), next = call.Now() + box["freeEvery"].Integer();
+  const std::int64_t free = FreeTimeOf(own, box);
+  const std::int64_t next = call.Now() + box["freeEvery"].Integer();
   if (box.IsNull() || free < 0 || free > call.Now() + kMaxClockDifference / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
   TableAt(own, "free").Set(box["name"].Text(), next);

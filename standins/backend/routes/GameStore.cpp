@@ -63,7 +63,8 @@ Goods PriceOf(Call& call, const Json& plan, const Json& item, const Json& pricin
 
 std::optional<Goods> Sell(Call& call, const Json& plan, const Json& item, const Json& pricing, std::int64_t quantity) {
   constexpr std::int64_t kMaxAtOnce = 100;
-  const std::int64_t bought = BoughtOf(call, item), limit = item["maxpurchasable"].Integer();
+  const std::int64_t bought = BoughtOf(call, item);
+  const std::int64_t limit = item["maxpurchasable"].Integer();
   const bool isAllowed = !pricing.IsNull() && quantity >= 1 && quantity <= kMaxAtOnce && bought + quantity <= limit;
   if (!isAllowed || !Pay(call, PriceOf(call, plan, item, pricing, quantity))) return {};
   Goods goods = GoodsFor(call, item["redeemers"]);
@@ -83,7 +84,8 @@ void GiveStore(Call& call) {
   for (const auto& [category, wares] : plan["items"].Members()) {
     Json shown = Json::List();
     for (const Json& ware : wares.Items()) {
-      Json item = ware.DeepCopy(), pricings = Json::List();
+      Json item = ware.DeepCopy();
+      Json pricings = Json::List();
       item.Set("redeemers", engine::WriteRecord(GoodsFor(call, ware["redeemers"])));
       for (const Json& each : ware["pricings"].Items()) {
         Json pricing = each.DeepCopy();

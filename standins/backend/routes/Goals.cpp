@@ -107,7 +107,8 @@ void PayForRuns(Call& call) {
 Json PrizesOf(Call& call, std::string_view id) {
   const Json goal = call.Get<GoalBook>().plan["achievementData"][id];
   const Json own = GoalsOf(call, call.player);
-  const std::string faction = Dot::String("user.faction", call.player), whose = Dot::String("faction", goal);
+  const std::string faction = Dot::String("user.faction", call.player);
+  const std::string whose = Dot::String("faction", goal);
   const bool isReached = goal.IsTable() && (whose.empty() || whose == faction) &&
                          own["counts"][goal["stat"].Text()].Integer() >= goal["threshold"].Integer();
   return isReached && !own["claimed"].Has(id) ? goal["prizes"] : Json();
@@ -146,10 +147,12 @@ void ClaimBonus(Call& call) {
   std::string_view minutes = bonus["tod"].Text();
   const auto hour = engine::TextToInteger<std::int64_t>(engine::TakeUntil(':', minutes)).value_or(0);
   const std::int64_t start = hour * 3600 + engine::TextToInteger<std::int64_t>(minutes).value_or(0) * 60;
-  const std::int64_t time = LocalTimeOf(call, call.player), day = time / Hux::Time::kDay;
+  const std::int64_t time = LocalTimeOf(call, call.player);
+  const std::int64_t day = time / Hux::Time::kDay;
   const std::int64_t since = time % Hux::Time::kDay - start;  // seconds since the bonus opened
   const Json own = GoalsOf(call, call.player);
-  Json claimed = TableAt(own, "bonuses"), days = TableAt(own, "bonusDays");
+  Json claimed = TableAt(own, "bonuses");
+  Json days = TableAt(own, "bonusDays");
   const bool isOpen = bonus.IsTable() && since >= 0 && since < bonus["duration"].Integer();
   // Each day counts once, whatever the time zone. Claims saved by older versions have a time, but no day.
   const bool isClaimed = day <= days[id].Integer() || call.Now() - claimed[id].Integer() <= since;
@@ -185,8 +188,11 @@ void CountForGoals(Call& call, std::int64_t uid, std::string_view action, std::i
 
 Json GoalsLogin(Call& call) {
   CountFinishedWork(call, call.player);
-  const Json plan = call.Get<GoalBook>().plan, own = GoalsOf(call, call.player);
-  Json stats = Json::Table(), goals = Json::Table(), counts = Json::Table({{"gamestats_ts", call.Now()}});
+  const Json plan = call.Get<GoalBook>().plan;
+  const Json own = GoalsOf(call, call.player);
+  Json stats = Json::Table();
+  Json goals = Json::Table();
+  Json counts = Json::Table({{"gamestats_ts", call.Now()}});
   for (const auto& [id, each] : plan["setData"].Members()) {
     Json stat = each.DeepCopy();
     stat.Set("sid", id);

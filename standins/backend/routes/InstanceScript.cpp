@@ -199,7 +199,8 @@ const Routes routes({{"SCRIPT ave", ChangeRunByScript},
 
 // Also raises the player's commons to the level that runs require.
 void BeginQuickRun(Call& call) {
-  const Json quick = call.Get<IslandBook>().text["quick"], alliance = AllianceOf(call, call.Uid());
+  const Json quick = call.Get<IslandBook>().text["quick"];
+  const Json alliance = AllianceOf(call, call.Uid());
   const std::int64_t commons = quick["commons"].Integer();
   for (Json building : call.player["account"]["bases"][0]["buildingData"].Items()) {
     const std::string_view id = building["buildingConfigId"].Text();

@@ -60,7 +60,8 @@ void HealCommander(Call& call, const Islander& who) {
 }
 
 void ReplaceDeckSlot(Call& call, const Islander& who) {
-  const std::string commanderId = Dot::String("commanderId", call.data), unitId = Dot::String("unitId", call.data);
+  const std::string commanderId = Dot::String("commanderId", call.data);
+  const std::string unitId = Dot::String("unitId", call.data);
   const std::int32_t slot = Dot::Integer("slotIndex", call.data, -1);
   AvE::CommanderData* commander = who.there.commanders.Find(commanderId);
   const bool hasUnit = call.player["account"]["playerData"]["ud"].Has(unitId) || who.there.unlocks.Find(unitId);

@@ -196,7 +196,8 @@ void FetchMap(Call& call) {
 void RefreshPurchases(Call& call) {
   constexpr int kDay = Hux::Time::kDay;
   Json map = MapOf(call);
-  const std::int64_t due = map["purchaseRefreshTS"].Integer(), late = call.Now() - due;
+  const std::int64_t due = map["purchaseRefreshTS"].Integer();
+  const std::int64_t late = call.Now() - due;
   if (!map.IsNull() && late > 0) {
     map.Set("purchaseRefreshTS", due + (late + kDay) / kDay * kDay);
     if (auto squad = FindSquad(call, map["_id"].Text())) {

@@ -150,7 +150,8 @@ TEST_F(InstancesTest, FewPeopleSpreadOverAllSquads) {
 TEST_F(InstancesTest, DamagedRecordsBlockNobody) {
   SetOut();
   Join();
-  const std::string runs = fmt::format("ave-{}", Map().aid), start = fmt::format("runs.{}.startTS", run);
+  const std::string runs = fmt::format("ave-{}", Map().aid);
+  const std::string start = fmt::format("runs.{}.startTS", run);
   const auto isAway = [&] {
     bool isAway = false;
     backend.Act([&](Call& call) {
@@ -269,7 +270,8 @@ TEST_F(InstancesTest, AttacksCostPointsAndMoreCanBeBought) {
 TEST_F(InstancesTest, PurchasesCanBeRefreshedOnEveryMapAfterADay) {
   const Json begun = Request("SCRIPT ave", Json::Table({{"do", "start"}, {"seconds", 100'000}}));
   run = begun["aveId"].Text();
-  const std::string own(begun["instanceIds"][0].Text()), other(begun["instanceIds"][2].Text());
+  const std::string own(begun["instanceIds"][0].Text());
+  const std::string other(begun["instanceIds"][2].Text());
   squad = own;
   Join();
   EXPECT_FALSE(Do("buyAP", Json::Table({{"amount", 1}})).Has("refused"));

@@ -179,7 +179,8 @@ std::int64_t LeftToGive(const Call& call, const Json& invite) {
 // asked can see who has helped.
 void HandOver(Call& call, const Json& alliance, Json invite) {
   const std::string id = Dot::String("d.data.id", invite);
-  const std::int64_t helper = call.Uid(), uid = invite["s_uid"].Integer();
+  const std::int64_t helper = call.Uid();
+  const std::int64_t uid = invite["s_uid"].Integer();
   const bool mayGoOn = LeftToGive(call, invite) > 1;
   StoreAnswer(call, invite, "a", "accept", mayGoOn);
   TableAt(call.result, "remove").Set(invite["_id"].Text(), !mayGoOn);
@@ -217,7 +218,8 @@ std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
   Json removed = Json::Table();
   for (const Json& answer : answers.Items()) {
     const std::string id = Dot::String("_id", answer);
-    const Json alliance = FindAlliance(call, Dot::Long("o_id", answer)), invite = alliance["invites"][id];
+    const Json alliance = FindAlliance(call, Dot::Long("o_id", answer));
+    const Json invite = alliance["invites"][id];
     removed.Set(id, true);
     if (Names(invite["t_uids"], call.Uid()) && !IsOver(call, invite)) answered.emplace_back(alliance, invite);
   }
@@ -277,7 +279,8 @@ void Reject(Call& call) {
 // ---- Invitations and requests
 
 void InviteToJoin(Call& call) {
-  const std::int64_t uid = call.Uid(), target = Dot::Long("target", call.data);
+  const std::int64_t uid = call.Uid();
+  const std::int64_t target = Dot::Long("target", call.data);
   const Json own = AllianceOf(call, uid);
   if (!HasRight(call, uid, "invite")) return call.Refuse("no_right");
   if (NameOf(call, target).empty()) return call.Refuse("no_member");
@@ -299,10 +302,13 @@ void AskToJoin(Call& call) {
 // Asks all members for help. They get the backend's own data, not those from the player's client.
 void AskAll(Call& call) {
   const std::int64_t uid = call.Uid();
-  const Json own = AllianceOf(call, uid), request = call.data["data"];
-  const std::string category = Dot::String({"category", "request_cat"}, call.data), item = Dot::String("id", request);
+  const Json own = AllianceOf(call, uid);
+  const Json request = call.data["data"];
+  const std::string category = Dot::String({"category", "request_cat"}, call.data);
+  const std::string item = Dot::String("id", request);
   const Facts facts(call);
-  Json building = FindHelped(call.player, request), asked;
+  Json building = FindHelped(call.player, request);
+  Json asked;
   if (category == kItemHelp && CanAskFor(call, item)) {
     asked =
         Json::Table({{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
@@ -448,7 +454,9 @@ void LapseInvites(Call& call, std::int64_t uid) {
 Json InvitesFor(Call& call) {
   constexpr int kRefresh = 300;
   const std::int64_t uid = call.Uid();
-  Json limits = Json::Table(), received = Json::List(), sent = Json::List();
+  Json limits = Json::Table();
+  Json received = Json::List();
+  Json sent = Json::List();
   for (const Kind& kind : kKinds) {
     TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));
   }

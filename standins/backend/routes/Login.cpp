@@ -184,7 +184,8 @@ void TakeSide(Call& call, std::string_view faction, std::string_view town) {
 void SwitchFaction(Call& call) {
   const std::string faction = Dot::String("faction", call.data);
   if (faction != "Tehlani" && faction != "Kovant") return call.Refuse();
-  const std::string begin = Dot::String("template", call.data), town = TownOf(call, faction, begin);
+  const std::string begin = Dot::String("template", call.data);
+  const std::string town = TownOf(call, faction, begin);
   if (town.empty()) return call.Refuse(fmt::format("^Unknown template: {}", begin));
   const bool isUndecided = call.player["user"]["faction"].Text().empty();
   const std::vector<Json> accounts = call.players.Accounts(call.player);

@@ -79,7 +79,8 @@ void AddToLog(Call& call, std::int64_t uid, Json entry) {
 }
 
 Json ClaimLog(Call& call, std::string_view type) {
-  Json claimed = Json::List(), redeemed = Json::List();
+  Json claimed = Json::List();
+  Json redeemed = Json::List();
   for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) {
     if (entry["type"].Text() != type || !Claim(call, entry)) continue;
     claimed.Append(entry);

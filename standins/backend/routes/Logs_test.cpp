@@ -15,7 +15,8 @@ struct LogsTest : RoutesTest {
 };
 
 TEST_F(LogsTest, RewardIsGrantedOnceAndOnlyBeforeItExpires) {
-  const double coins = Has("inventory.sc"), wood = Has("inventory.base_wood");
+  const double coins = Has("inventory.sc");
+  const double wood = Has("inventory.base_wood");
   EXPECT_TRUE(Claim("reward"));
   EXPECT_FALSE(Claim("reward"));
   EXPECT_FALSE(Claim("missed"));

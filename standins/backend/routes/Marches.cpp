@@ -315,7 +315,8 @@ void StopAllArmies(Call& call, const Json& command) {
 }
 
 void SendArmyHome(Call& call) {
-  const World::Entity home = BaseOf(call), army = ArmyOf(call);
+  const World::Entity home = BaseOf(call);
+  const World::Entity army = ArmyOf(call);
   if (army && army->uid != call.Uid() && IsGuest(call, *army) && !MovementUtils::IsMoving(*army) &&
       MovementUtils::CanMove(World::Of(call).Context(), *army)) {
     call.result = ResponseOf("MoveArmyResponse");
@@ -332,7 +333,8 @@ void SendArmyHome(Call& call) {
 // ---- Items for armies and bases
 
 void HurryArmy(Call& call, EntityData army, float percent) {
-  const double now = static_cast<double>(call.NowMS()), rest = 1 - percent / 100.0;
+  const double now = static_cast<double>(call.NowMS());
+  const double rest = 1 - percent / 100.0;
   // Scaling both times relative to now keeps the army's position, and shortens the rest of the way.
   for (std::int64_t* time : {&army.pos.prevTS, &army.pos.nextTS}) {
     *time = std::llround(now + (static_cast<double>(*time) - now) * rest);
@@ -370,7 +372,8 @@ bool IsFor(const WorldShared::ContinentContext& ground, const EntityData& target
 template <bool needsBuy>
 void UseItem(Call& call) {
   const Json command = Hux::JSON::Parse(call.data["cmdData"].Text());
-  const std::string eid(command["eid"].Text()), itemId(command["itemId"].Text());
+  const std::string eid(command["eid"].Text());
+  const std::string itemId(command["itemId"].Text());
   const World::Entity target = World::Of(call).FindEntity(eid);
   const auto* item = WorldRulesFacade::Instance().GetConsumableConfigData(itemId);
   call.result = ResponseOf("UseItemResponse");

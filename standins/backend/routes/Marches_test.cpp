@@ -95,7 +95,8 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
   EXPECT_TRUE(Army()->harvestData->bonusQuantities.empty()) << "the poorest woods must bring no bonus";
   ASSERT_TRUE(Wait(1800, [&] { return !Army(); }));
   EXPECT_GT(Has("inventory.base_wood"), wood);
-  const engine::Json log = backend.State(uid)["account"]["Log"]["logs"], latest = log[log.Size() - 1];
+  const engine::Json log = backend.State(uid)["account"]["Log"]["logs"];
+  const engine::Json latest = log[log.Size() - 1];
   EXPECT_EQ(latest["rewards"].Items()[0]["quantity"].Integer(), Has("inventory.base_wood") - wood)
       << "the log must show the harvest";
   EXPECT_EQ(latest["harvestData"]["harvestableId"], "wmh_timber");
@@ -103,7 +104,8 @@ TEST_F(MarchesTest, ArmyBringsItsHarvestHome) {
 }
 
 TEST_F(MarchesTest, FightCostsStaminaAndBringsLoot) {
-  const std::int64_t coins = Has("inventory.sc"), stamina = Has("res.pve.v");
+  const std::int64_t coins = Has("inventory.sc");
+  const std::int64_t stamina = Has("res.pve.v");
   std::vector<RedeemerObject> loot;  // as shown to players before they attack
   backend.Act([&](Call& call) {
     loot = World::Of(call).Context().continent().GetObjectAt({27, 25})->lootData->At("Tehlani");
@@ -122,7 +124,8 @@ TEST_F(MarchesTest, FightCostsStaminaAndBringsLoot) {
 
 TEST_F(MarchesTest, ItemsSpeedUpAnArmyAndCallItHome) {
   ASSERT_EQ(SendOut(27, 25), "");
-  const std::int64_t arrives = Army()->pos.nextTS, stamina = Has("res.pve.v");
+  const std::int64_t arrives = Army()->pos.nextTS;
+  const std::int64_t stamina = Has("res.pve.v");
   Use("boost_march");
   EXPECT_LT(Army()->pos.nextTS, arrives);
   Use("call_home");

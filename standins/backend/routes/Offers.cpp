@@ -100,8 +100,11 @@ bool IsTruePrice(const Json& shown, const Goods& costs) {
 
 void AcceptOffer(Call& call) {
   const std::string name = Dot::String("item_name", call.data);
-  const Json plan = OfferPlans(call)[name], kept = KeptOffer(call, name), shown = call.data["pricing"];
-  const bool isDirect = plan["item_category"].Text() == "Direct", isForMoney = plan["item_category"].Text() == "IAP";
+  const Json plan = OfferPlans(call)[name];
+  const Json kept = KeptOffer(call, name);
+  const Json shown = call.data["pricing"];
+  const bool isDirect = plan["item_category"].Text() == "Direct";
+  const bool isForMoney = plan["item_category"].Text() == "IAP";
   const Goods costs = GoodsFor(call, plan[plan.Has("item_sale") ? "item_sale" : "item_cost"]);
   if (isForMoney || IsOfferOver(call, kept) || IsSoldOut(plan, kept) || (isDirect && !IsTruePrice(shown, costs))) {
     return call.Refuse("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
@@ -170,7 +173,8 @@ Json OffersOf(Call& call) {
   Json offers = Json::List();
   for (const auto& [name, plan] : OfferPlans(call).Members()) {
     const std::string id(name);
-    const bool isDeal = HasText(plan["tags"], "daily_deal"), isNew = KeptOffer(call, id).IsNull();
+    const bool isDeal = HasText(plan["tags"], "daily_deal");
+    const bool isNew = KeptOffer(call, id).IsNull();
     if (isNew && plan.Has("after")) {
       TableAt(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
       call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));

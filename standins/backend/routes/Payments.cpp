@@ -147,7 +147,10 @@ void TakeRefund(Call& call) {
 // ---- Comparing the shop's orders with the goods given
 
 void CompareBooks(Call& call) {
-  Json paid = Json::List(), given = Json::List(), missing = Json::List(), twice = Json::List();
+  Json paid = Json::List();
+  Json given = Json::List();
+  Json missing = Json::List();
+  Json twice = Json::List();
   for (const Json& order : ShopOrders(call)) {
     const Json& id = order["orderId"];
     const std::string_view state = order["state"].Text();

@@ -35,7 +35,8 @@ struct PaymentRoutesTest : RoutesTest {
 };
 
 TEST_F(PaymentRoutesTest, GoodsAreGivenOncePerOrderToItsBuyer) {
-  const double pearls = Has("res.hc.v"), coins = Has("inventory.sc");
+  const double pearls = Has("res.hc.v");
+  const double coins = Has("inventory.sc");
   const Json starter = Buy("first", 201, uid);
   EXPECT_EQ(Books(), R"(["first"][])");
   const Json answer = Verify(starter);
@@ -86,7 +87,8 @@ TEST_F(PaymentRoutesTest, EverythingFromTheStoreCountsForItsQuest) {
 
 TEST_F(PaymentRoutesTest, ARefundTakesBackWhatIsLeft) {
   const double pearls = Has("res.hc.v");
-  const Json receipt = Buy("one", 101, uid), late = Buy("two", 101, uid);
+  const Json receipt = Buy("one", 101, uid);
+  const Json late = Buy("two", 101, uid);
   Verify(receipt);
   backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.res.hc").Set("v", 30); });
   for (const char* order : {"one", "one", "two"}) Say("SCRIPT shop", Json::Table({{"refund", order}}));

@@ -43,8 +43,10 @@ Json PieceOf(Call& call, const Json& box, const Json& own, std::string_view name
 }
 
 void GivePrizes(Call& call) {
-  const Json plan = PlanOfPrizes(call), own = OwnOf(call, plan);
-  Json prizes = Json::List(), boxes = Json::List();
+  const Json plan = PlanOfPrizes(call);
+  const Json own = OwnOf(call, plan);
+  Json prizes = Json::List();
+  Json boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
     std::int64_t last = 0;
     bool isClaimed = true;
@@ -63,8 +65,11 @@ void GivePrizes(Call& call) {
 // Gives the player all unclaimed pieces for which `matches` is true. `matches` gets the names of the box and of the
 // piece.
 void Claim(Call& call, const auto& matches) {
-  const Json plan = PlanOfPrizes(call), own = OwnOf(call, plan);
-  Json paid = Json::List(), pieces = Json::List(), boxes = Json::List();
+  const Json plan = PlanOfPrizes(call);
+  const Json own = OwnOf(call, plan);
+  Json paid = Json::List();
+  Json pieces = Json::List();
+  Json boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
     Json claimed = own[name]["claimed"];
     const std::size_t before = claimed.Size();

@@ -69,7 +69,8 @@ void Rename(Call& call, const Json& player, const std::string& name) {
 Json ProfileOf(Call& call, std::int64_t uid) {
   const std::string name = NameOf(call, uid);
   if (name.empty()) return {};
-  const Json player = call.players.Find(uid), alliance = AllianceOf(call, uid);
+  const Json player = call.players.Find(uid);
+  const Json alliance = AllianceOf(call, uid);
   const Person* person = call.Get<PeopleBook>().Find(uid);
   const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commons}})}})
                              : player["account"]["levelrewards"];

@@ -227,7 +227,9 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
                                        engine::Saturate<std::int32_t>(static_cast<double>(count)));
   if (steps.empty()) return;
   SaveQuests(player, log);
-  Json quests = Json::List(), items = Json::List(), deltas = Json::List();
+  Json quests = Json::List();
+  Json items = Json::List();
+  Json deltas = Json::List();
   for (const auto& step : steps) {
     quests.Append(step.questId);
     items.Append(step.item);

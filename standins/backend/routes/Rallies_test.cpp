@@ -107,7 +107,8 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  const std::int64_t own = Has(uid, "inventory.base_wood"), theirs = Has(other, "inventory.base_wood");
+  const std::int64_t own = Has(uid, "inventory.base_wood");
+  const std::int64_t theirs = Has(other, "inventory.base_wood");
   EXPECT_EQ(Leader()->groupData->state, GroupState::Waiting);
   backend.Act([&](Call& call) { EXPECT_TRUE(IsInRally(call, other)); });
   ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
@@ -124,7 +125,8 @@ TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
   ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
   backend.AddTime(60);
   const WorldShared::ParticipantData other = Leader()->groupData->participants[1];
-  const std::int64_t before = Has(other.uid, "inventory.base_wood"), leader = std::exchange(uid, other.uid);
+  const std::int64_t before = Has(other.uid, "inventory.base_wood");
+  const std::int64_t leader = std::exchange(uid, other.uid);
   EXPECT_EQ(Send("POST /world/sendArmyHome/c1", Json::Table({{"eid", other.eid}})), "");
   uid = leader;
   backend.Act([&](Call& call) { EXPECT_FALSE(IsInRally(call, other.uid)); });

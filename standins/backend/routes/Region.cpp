@@ -57,7 +57,8 @@ bool DoesFit(const Json& buildings, const BuildingConfig& config, RegionPos pos)
 // Takes the cost and starts the upgrade. Returns false if there is no next level, or the player can't pay.
 bool BeginUpgrade(Call& call, const Json& command, const BuildingConfig& config, Json building) {
   const Facts player(call);
-  const std::int64_t now = MomentOf(call, command), duration = BuildingRules::UpgradeDuration(config, player, now);
+  const std::int64_t now = MomentOf(call, command);
+  const std::int64_t duration = BuildingRules::UpgradeDuration(config, player, now);
   const std::int32_t builder = BuildingRules::FreeBuilder(config, player, now);
   if (config.UpgradesTo.empty() || duration <= 0 ||
       !Pay(call, config.spends, Dot::Bool("buyMissingIngredients", command))) {

@@ -65,7 +65,8 @@ Json PerformanceProfile(std::string_view device) {
   constexpr Device kDevices[] = {{"weak", 1, 2, 75}, {"usual", 1, 4, 90}, {"strong", 2, 8, 100}};
   const auto known = std::ranges::find(kDevices, device, &Device::name);
   const bool isWeak = known == kDevices;
-  Json combat = Json::Table(), others = Json::Table();
+  Json combat = Json::Table();
+  Json others = Json::Table();
   if (known != std::end(kDevices)) {
     combat = Json::Table({{"sq", known->shadows}, {"grr", 1}, {"grp", known->resolution}});
     others =

@@ -75,7 +75,8 @@ void ShareHex(Call& call) {
 
 void ShowFight(Call& call) {
   constexpr std::int64_t kMaxRecord = 2000, kMaxText = 500, kMaxVersion = 50;
-  const std::string battle = Dot::String("blob", call.data), text = AsWritten(Dot::String("cd", call.data), kMaxLines);
+  const std::string battle = Dot::String("blob", call.data);
+  const std::string text = AsWritten(Dot::String("cd", call.data), kMaxLines);
   const std::string version = Dot::String("v", call.data);
   if (!IsValidLine(battle, 1, kMaxRecord) || LengthOf(text) > kMaxText || !IsValidLine(version, 1, kMaxVersion)) {
     return call.Refuse();

@@ -136,7 +136,8 @@ void OutpostReturns(Call& call) {
 
 void TakeDown(Call& call, const World::Entity& outpost) {
   World& world = World::Of(call);
-  const std::string name = outpost->eid.substr(0, outpost->eid.find('~')), later = fmt::format("~{}", call.Now());
+  const std::string name = outpost->eid.substr(0, outpost->eid.find('~'));
+  const std::string later = fmt::format("~{}", call.Now());
   const auto renamed = [&](std::string_view eid) {
     return name + later + std::string(eid.substr(outpost->eid.size()));
   };
@@ -405,7 +406,8 @@ void EndUnseenRound(Call& call) {
     defender = DefenderOf(call, *siege.second);
     defender.type = siege.second->type;  // the gate still counts
   }
-  const std::int32_t own = PowerOf(call, *siege.first), theirs = PowerOf(call, defender);
+  const std::int32_t own = PowerOf(call, *siege.first);
+  const std::int32_t theirs = PowerOf(call, defender);
   // Even a badly wounded army fights with at least half its power.
   const double power[] = {own * (1 + health[0]), theirs * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
@@ -556,7 +558,8 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
-  const auto own = results.find(siege.first->uid), theirs = results.find(siege.second->uid);
+  const auto own = results.find(siege.first->uid);
+  const auto theirs = results.find(siege.second->uid);
   const auto outcome = own != results.end()                               ? own->second.outcome
                        : theirs == results.end()                          ? CombatOutcome::Tie
                        : theirs->second.outcome == CombatOutcome::Victory ? CombatOutcome::Defeat

@@ -294,7 +294,8 @@ void Guard(Call& call, const std::string& eid, std::int64_t aid) {
 // ---- Scripts: {"eid": "ss_first_root", "state": "Claimed", "aid": 20000000004, "seconds": 60}
 
 void ChangeSite(Call& call) {
-  const std::string eid = Dot::String("eid", call.data), name = Dot::String("state", call.data);
+  const std::string eid = Dot::String("eid", call.data);
+  const std::string name = Dot::String("state", call.data);
   World::Entity site = World::Of(call).FindEntity(eid);
   const std::int64_t aid = Dot::Long("aid", call.data);
   const auto state = engine::ParseEnum<SacredSiteState>(name);

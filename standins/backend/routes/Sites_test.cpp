@@ -147,7 +147,8 @@ TEST_F(SitesTest, PostsStrengthenTheirOwnSiteAndWeakenOthers) {
 
 TEST_F(SitesTest, AllianceThatHoldsTheSiteAtTheEndWins) {
   ASSERT_TRUE(Change(kSite, Json::Table({{"aid", own}, {"state", "Contested"}, {"seconds", 30}})));
-  const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size(), wares = Wares();
+  const std::size_t buffs = backend.State(uid)["account"]["buffs"]["activeBuffs"].Size();
+  const std::size_t wares = Wares();
   backend.AddTime(40);
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
   EXPECT_EQ(Place(kPost).ssState, SacredSiteState::Claimed);

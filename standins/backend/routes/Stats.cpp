@@ -70,7 +70,8 @@ static Json AddRenown(Json stats, Renown parts) {
 
 Json StatsOf(Call& call, std::int64_t uid) {
   const std::int32_t commons = CommonsOf(call, uid);
-  const Json player = call.players.Find(uid), account = player["account"];
+  const Json player = call.players.Find(uid);
+  const Json account = player["account"];
   Json stats = Json::Table({{"lvl", commons}, {"cul", commons}});
   if (uid >= Players::kFirstUid) {
     AddRenown(stats, {{"pbs", 10 * Sum(account["bases"][0]["buildingData"], "level")},

@@ -30,7 +30,8 @@ Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", call.Ui
 // Returns a random selection of as many goods as the store "shows", in their usual order, followed by the others, for
 // additional shelves. At a player's first visit, it selects the first ones.
 std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
-  std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end()), others;
+  std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
+  std::vector<Json> others;
   const std::size_t shown = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
   while (wares.size() > shown) {
     const int last = static_cast<int>(wares.size()) - 1;
@@ -52,7 +53,8 @@ std::size_t ShelvesIn(Call& call, const Json& store) {
 
 Json SeenOf(Call& call, const Json& store) {
   if (store.IsNull()) return store;
-  Json visibleStore = store.DeepCopy(), items = Json::List();
+  Json visibleStore = store.DeepCopy();
+  Json items = Json::List();
   for (const Json& item : visibleStore["items"].Items() | std::views::take(ShelvesIn(call, store))) items.Append(item);
   visibleStore.Set("items", items);
   return visibleStore;
@@ -63,7 +65,8 @@ void EndStore(Call& call);
 // Makes a new selection. Its number is part of the items' ids, so that a tap on an outdated card can't buy something
 // else.
 Json Fill(Call& call, std::string_view storeId, const Json& plan) {
-  const std::int64_t number = call.world.NewNumber(), every = plan["every"].Integer();
+  const std::int64_t number = call.world.NewNumber();
+  const std::int64_t every = plan["every"].Integer();
   Json items = Json::List();
   for (const Json& ware : Choose(plan, !ShelvesOf(call).Has(storeId))) {
     items.Append(Json::Table({{"id", fmt::format("{}-{}", number, items.Size())},

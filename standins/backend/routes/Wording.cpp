@@ -262,7 +262,8 @@ std::string NameIn(Call& call, std::string_view text, std::int64_t min, std::int
   for (std::size_t at = 0; at < plain.size() && LengthOf(name) < max;) {
     const char32_t letter = engine::TakeLetter(plain, at);
     constexpr std::u32string_view kBad = U"{}[]^";
-    const bool isBlank = IsBlank(letter), isSecond = name.empty() || name.back() == ' ';
+    const bool isBlank = IsBlank(letter);
+    const bool isSecond = name.empty() || name.back() == ' ';
     marks = MarksWith(letter, marks);
     const bool isBad = IsControl(letter) || IsHidden(letter) || kBad.find(letter) != kBad.npos || marks > kMaxMarks;
     if (isBlank ? isSecond : isBad) continue;

@@ -162,8 +162,13 @@ TEST_F(RoutesTest, StoredNamesAreCorrectedOnce) {
     });
     return uid;
   };
-  const std::int64_t twin = other("Reed[c] Sila"), nobody = other("\u200B\u200B"), settler = other("Settler"),
-                     colored = other("[ff0000]Ada"), second = other("Ada"), kai = other("Kai"), kal = other("Kal");
+  const std::int64_t twin = other("Reed[c] Sila");
+  const std::int64_t nobody = other("\u200B\u200B");
+  const std::int64_t settler = other("Settler");
+  const std::int64_t colored = other("[ff0000]Ada");
+  const std::int64_t second = other("Ada");
+  const std::int64_t kai = other("Kai");
+  const std::int64_t kal = other("Kal");
   const auto name = [&](std::int64_t uid) { return std::string(backend.State(uid)["user"]["name"].Text()); };
   ASSERT_TRUE(
       Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));

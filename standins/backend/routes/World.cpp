@@ -444,7 +444,8 @@ void ChangeObject(Call& call, const std::string& oid) {
 }
 
 void ChangeWorld(Call& call) {
-  const std::string eid(call.data["eid"].Text()), oid(call.data["oid"].Text());
+  const std::string eid(call.data["eid"].Text());
+  const std::string oid(call.data["oid"].Text());
   if (eid.empty() && oid.empty()) return call.Refuse("\"eid\" or \"oid\" is missing");
   try {
     if (eid.empty()) {

@@ -90,7 +90,8 @@ TEST_F(CombatDeployBarTest, SelectsOneCardAtATime) {
 TEST_F(CombatDeployBarTest, CardsAreDeployedWhereTheyAreDropped) {
   CombatDeployBar& bar = OpenBar(10);
   const UnitDeployButton& card = *bar.Buttons()[1];
-  const engine::Vector2 home = PlaceOf(card), field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
+  const engine::Vector2 home = PlaceOf(card);
+  const engine::Vector2 field(engine::screen::Width() / 2, engine::screen::Height() * 0.7f);
   const auto drag = [&](engine::Vector2 to) {
     game.Drag(home, to, 10);
     game.Frames(60);

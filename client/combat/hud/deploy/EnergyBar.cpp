@@ -40,7 +40,8 @@ void EnergyBar::Initialize(int numPips, int wid, int hei) {
   StopPulse();
   if (numPips <= 0) return;
 
-  const int depth = PipTemplate->Depth(), pulseDepth = PulsePipTemplate->Depth();
+  const int depth = PipTemplate->Depth();
+  const int pulseDepth = PulsePipTemplate->Depth();
   for (int i = 0; i < numPips; ++i) {
     pips_.push_back(AddPip(PipTemplate, fmt::format("Energy_Pip_{}", i), depth, AlphaEmpty));
   }

@@ -184,7 +184,8 @@ static Vector2 OffsetFromRect(const engine::Vector4& sides, Vector2 point) {
 
 float UnitDeployButton::ScaleOverTray() const {
   if (!IsInCancelArea()) return 0;
-  const engine::Vector4 tray = m_buttonTray->Sides(), zone = m_shrinkZone ? m_shrinkZone->Sides() : tray;
+  const engine::Vector4 tray = m_buttonTray->Sides();
+  const engine::Vector4 zone = m_shrinkZone ? m_shrinkZone->Sides() : tray;
   const Vector2 position(m_buttonTray->Owner().ToLocal(Owner().Position()));
   const float distance = glm::length(OffsetFromRect(zone, position));
   const auto reach = [](const engine::Vector4& sides) {

@@ -195,7 +195,8 @@ void CombatResultsWidget::AnimateNextStar(SceneObject& sourceTower) {
 
 Routine CombatResultsWidget::AnimateNextStarCor(Ref<SceneObject> star, Ref<SceneObject> sourceTower) {
   constexpr float kHover = 0.5f, kShockwaveScale = 0.35f;
-  const Vector3 position = star->LocalPosition(), scale = star->LocalScale();
+  const Vector3 position = star->LocalPosition();
+  const Vector3 scale = star->LocalScale();
   co_await Seconds(m_config->CrossOffAnimDur);
   StarUp(*star, *sourceTower, 0.5f, 2);
   co_await Seconds(CheckHurry(m_config->CrossOffAnimDur + kHover));
@@ -228,7 +229,8 @@ void CombatResultsWidget::StarUp(SceneObject& star, const SceneObject& sourceTow
 // Frames the winner's card, and turns the loser's picture gray.
 static void MarkCard(const engine::SceneObject& player, bool isWinner, float seconds) {
   engine::Shader* grey = engine::Shader::Find("HuxG/UI/BlendColoredGreyscale");
-  engine::SceneObject *frame = player.Find("Card/Frame"), *picture = player.Find("Card/Picture");
+  engine::SceneObject* frame = player.Find("Card/Frame");
+  engine::SceneObject* picture = player.Find("Card/Picture");
   if (isWinner && frame) AlphaTween::Begin(*frame, seconds, 1);
   auto* image = !isWinner && picture ? picture->Get<toolkit::Image>() : nullptr;
   if (image) image->SetShader(grey);
@@ -301,7 +303,8 @@ Routine CombatResultsWidget::AnimRewardsCor() {
 }
 
 Routine CombatResultsWidget::AnimMultiRewardsCor() {
-  const RewardRow left = LeftRow(), right = RightRow();
+  const RewardRow left = LeftRow();
+  const RewardRow right = RightRow();
   InitRewards(left);
   InitRewards(right);
   co_await ShowRow(left);

@@ -74,7 +74,8 @@ ElementPtr BaseDefenseInfoView::Render() {
 void BaseDefenseInfoView::AddGate(ViewElement& widget) const {
   const BaseDefenseState& defense = *props->defenseState;
   const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
-  const std::int32_t health = defense.GateHealth(), most = defense.MaxGateHealth();
+  const std::int32_t health = defense.GateHealth();
+  const std::int32_t most = defense.MaxGateHealth();
   widget.Add(Bind("Gate", GOP().SetSpriteName(BySide("icn_tl_gate_01", "icn_kovant_gate_01"))));
   widget.Add(Bind("GateRepairLabel", GOP().SetIsRendering(health < most)));
   widget.Add(
@@ -113,7 +114,8 @@ void BaseDefenseInfoView::ComponentDidMount() {
 
 void BaseDefenseInfoView::OncePerSecond() {
   const BaseDefenseState& defense = *props->defenseState;
-  const RepairState gate = GateState(defense), turrets = TurretState(defense);
+  const RepairState gate = GateState(defense);
+  const RepairState turrets = TurretState(defense);
   const bool isFleeing = IsFleeing(defense);
   if (gate != lastGateState || turrets != lastTurretState || isFleeing != wasFleeing) return MarkDirty();
   if (gate == RepairState::Cooldown && repairGateButton) repairGateButton->SetLabel1(TimeUntil(defense.GateRepairTS()));

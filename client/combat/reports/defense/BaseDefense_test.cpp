@@ -142,8 +142,8 @@ TEST_F(BaseDefenseTest, RefusedItemsDoNotRepairTurrets) {
     provider.OnProgress(progress);
     return progress.CurrentPercent;
   };
-  const Item &hour = *WorldRulesFacade::Instance().GetItemConfig("hour"),
-             &horn = *WorldRulesFacade::Instance().GetItemConfig("horn");
+  const Item& hour = *WorldRulesFacade::Instance().GetItemConfig("hour");
+  const Item& horn = *WorldRulesFacade::Instance().GetItemConfig("horn");
   EXPECT_ANY_THROW(provider.OnSelected(horn, false)) << "an item that the player lacks must be refused";
   EXPECT_NEAR(shown(), 0, 0.01);
   provider.OnCardSelected(hour);

@@ -146,7 +146,8 @@ ElementPtr BattleDetailsEntryView::Render() {
 
 void BattleDetailsEntryView::AddHeader(ViewElement& card) const {
   const bool isRally = IsRallyEntry(props->entry);
-  auto back = GOP().SetActive(!isRally), text = GOP().SetActive(!isRally);
+  auto back = GOP().SetActive(!isRally);
+  auto text = GOP().SetActive(!isRally);
   if (!isRally) {
     back.SetWidgetColor(GetActionBackgroundColor());
     text.SetLabelText(GetActionText());

@@ -124,9 +124,11 @@ void ArrowStormController::OnUpdate() {
 void ArrowStormController::CreateArrow() {
   --m_actualArrows;
   const auto drawOffset = [this] {
-    const float x = engine::random::Range(-1.f, 1.f), z = engine::random::Range(-1.f, 1.f);
+    const float x = engine::random::Range(-1.f, 1.f);
+    const float z = engine::random::Range(-1.f, 1.f);
     const Vector3 direction(x, 0, z);
-    const float length = glm::length(direction), reach = engine::random::Range(0.f, Radius);
+    const float length = glm::length(direction);
+    const float reach = engine::random::Range(0.f, Radius);
     return length > 0 ? direction * (reach / length) : Vector3(0);
   };
   const Vector3 start = SourcePosition + drawOffset();

@@ -13,8 +13,9 @@ struct CombatDooberMotionConfig : engine::Asset {
   float xAmplitude = 0, yAmplitude = 0, zAmplitude = 0;
   Curve CombatDooberSpeedCurve = Curve::Linear(0, 0, 1, 1);  // share of the path covered, over time
   // Offsets from the straight path, by the share of it that is covered.
-  Curve CombatDooberYModifier = Curve::Constant(0), CombatDooberXModifier = Curve::Constant(0),
-        CombatDooberZModifier = Curve::Constant(0);
+  Curve CombatDooberYModifier = Curve::Constant(0);
+  Curve CombatDooberXModifier = Curve::Constant(0);
+  Curve CombatDooberZModifier = Curve::Constant(0);
 
   static void describe(auto& type) {
     using Self = CombatDooberMotionConfig;

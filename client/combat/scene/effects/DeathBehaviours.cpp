@@ -195,7 +195,9 @@ void ArrowTarget::OnHitByMissile(SceneObject* missile) {
   SceneObject& part =
       parts[static_cast<std::size_t>(engine::random::Range(0, static_cast<int>(parts.size())))]->Owner();
   const auto lean = [] { return engine::random::Range(-20.0f, 20.0f); };
-  const float x = lean(), y = lean(), z = lean();
+  const float x = lean();
+  const float y = lean();
+  const float z = lean();
   const engine::Quaternion rotation = missile->Rotation() * engine::FromEuler({x, y, z});
   SceneObject* stuck = missile->Instantiate(missile->Position(), rotation);
   stuck->SetParent(&part);  // keeps its size

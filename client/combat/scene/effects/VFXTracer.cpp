@@ -100,7 +100,9 @@ void VFXTracer::SetDestination(const Entity& entity) {
   const auto miss = [share](float maxMiss) {
     return maxMiss * share != 0 ? engine::random::Range(-maxMiss * share, maxMiss * share) : 0;
   };
-  const float y = miss(m_fxConfig->RandOffset), x = miss(m_fxConfig->XZRandOffset), z = miss(m_fxConfig->XZRandOffset);
+  const float y = miss(m_fxConfig->RandOffset);
+  const float x = miss(m_fxConfig->XZRandOffset);
+  const float z = miss(m_fxConfig->XZRandOffset);
   m_destPos += Vector3(x, y, z);
 }
 

@@ -236,7 +236,8 @@ void AnimationEventController::DeployFX(const std::string& followBone) {
 }
 
 void AnimationEventController::SwapToDamageMesh() {
-  engine::SceneObject *whole = Owner().Find("normal_mesh"), *damaged = Owner().Find("damage_mesh");
+  engine::SceneObject* whole = Owner().Find("normal_mesh");
+  engine::SceneObject* damaged = Owner().Find("damage_mesh");
   if (!whole || !damaged) return;
   whole->SetActive(false);
   damaged->SetActive(true);

@@ -145,7 +145,8 @@ void AimComponent::OnUpdate() {
   if (!target || target->Dead()) return AimComponentUpdateState(false);
   const Vector3 toTarget = target->Owner().Position() + Vector3(0, 1.7f, 0) - (Owner().Position() + Vector3(0, 1, 0));
   const float length = glm::length(toTarget);
-  const float height = Owner().Position().y, targetHeight = FlightHeight(*target);
+  const float height = Owner().Position().y;
+  const float targetHeight = FlightHeight(*target);
   float pitch = 0;
   if (height > 0.5f && targetHeight == 0) pitch = glm::degrees(std::atan2(height, length));
   if (height <= 0.5f && targetHeight != 0) pitch = -glm::degrees(std::atan2(targetHeight, length));

@@ -105,7 +105,8 @@ TEST_F(SimEntityManagerTest, DestroyedBuildingsSinkButUnitsVanishAtOnce) {
   Add(1, "tower", {0, 0, 0});
   Add(2, "spear", {0, 0, 0});
   Apply(1);
-  const engine::Ref<Entity> tower = View(1), spear = View(2);
+  const engine::Ref<Entity> tower = View(1);
+  const engine::Ref<Entity> spear = View(2);
   battle.frame.simBlob.entitiesSnapshot.m_entitiesDestroyed[0] = 1;
   battle.frame.simBlob.entitiesSnapshot.m_entitiesDestroyed[1] = 2;
   battle.frame.simBlob.entitiesSnapshot.m_numEntitiesDestroyed = 2;

@@ -10,7 +10,8 @@ class CombatCameraIntroOutroManager : public engine::Component {
   static CombatCameraIntroOutroManager* Instance();  // null outside battles
 
   engine::Ref<GroundCameraDirector> CameraDirector;  // set by the code that adds this component
-  engine::Curve IntroCurve = engine::Curve::EaseInOut(0, 0, 1, 1), OutroCurve = engine::Curve::EaseInOut(0, 0, 1, 1);
+  engine::Curve IntroCurve = engine::Curve::EaseInOut(0, 0, 1, 1);
+  engine::Curve OutroCurve = engine::Curve::EaseInOut(0, 0, 1, 1);
   float IntroDuration = 2, OutroDuration = 0.5f;  // seconds
 
   void DoIntro(const Vector3& startMount, const Vector3& startLookAt, const Vector3& endMount,

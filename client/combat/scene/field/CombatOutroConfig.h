@@ -33,7 +33,8 @@ struct CombatOutroConfig : engine::Asset {
   float RewardsShowDelay = 0.15f, RewardsCollectDelay = 0.15f, RewardsMotionDur = 0.7f;
   int RewardsMax = 7, RewardsMaxMulti = 4;
   float ExitDelay = 0.5f;
-  Curve RewardsFadeOutCurve = Curve::Linear(0, 0, 1, 1), RewardsOverflowFadeInOutCurve = Curve::Linear(0, 0, 1, 1);
+  Curve RewardsFadeOutCurve = Curve::Linear(0, 0, 1, 1);
+  Curve RewardsOverflowFadeInOutCurve = Curve::Linear(0, 0, 1, 1);
 
   static void describe(auto& type) {
     Fields<&CombatOutroConfig::AutoClose, &CombatOutroConfig::LeftColorTop, &CombatOutroConfig::LeftColorBase,

@@ -106,7 +106,8 @@ std::string CombatTerrainRenderer::KeyOf(int x, int y) {
 }
 
 void CombatTerrainRenderer::Resize() {
-  const int width = std::exchange(m_width, NumWidthCells), height = std::exchange(m_height, NumHeightCells);
+  const int width = std::exchange(m_width, NumWidthCells);
+  const int height = std::exchange(m_height, NumHeightCells);
   if (width == m_width && height == m_height) return;
   std::vector<CellInfo> before(static_cast<std::size_t>(m_width * m_height));
   before.swap(m_cells);

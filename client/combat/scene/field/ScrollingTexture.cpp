@@ -48,7 +48,8 @@ void ScrollingTexture::OnUpdate() {
 // Scrolls by the distance that the mesh has moved. The direction depends on how the object faces relative to the
 // motion.
 void ScrollingTexture::FollowMesh() {
-  const Vector3 center = TargetMesh->WorldBounds().center, way = center - LastMeshPosition;
+  const Vector3 center = TargetMesh->WorldBounds().center;
+  const Vector3 way = center - LastMeshPosition;
   if (way.x == 0 && way.y == 0) return;
   const float angle = glm::degrees(std::atan2(way.z, way.x));
   const Vector3 forward = engine::AngleAxis(angle, {0, 1, 0}) * (Owner().Rotation() * Vector3(0, 0, 1));

@@ -235,7 +235,8 @@ bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, boo
   m_shieldBar.SetVisible(isShieldVisible, forced);
   m_shieldBar.SetValue(shield);
 
-  const float total = m_maxHealth + m_maxShields, left = std::ceil(health) + shield;
+  const float total = m_maxHealth + m_maxShields;
+  const float left = std::ceil(health) + shield;
   const bool isHealthVisible = m_isTower || (left > 0 && left < total);
   if (m_healthBar.SetVisible(isHealthVisible, forced) && m_mainSizeWidget) {
     const auto& sizes = BalanceDataFacade::Instance().Section(&BalanceData::client_config);

@@ -17,12 +17,14 @@ namespace WylCombatSim {
 
 REGISTER_CLASS(CombatMaterialEffects, engine::Component);
 
-static const int kAdditiveMode = Property("_ADDITIVE_MODE").Id(), kDiffuseColor = Property("_DiffuseColor").Id(),
-                 kHouseColor = Property("_HouseColor").Id(), kHouseColorTex = Property("_HouseColorTex").Id(),
-                 kEnableHouseColor = Property("_HOUSE_COLOR").Id(),
-                 kHouseKeyword = Property("_ENABLE_HOUSE_COLOR").Id(),
-                 kAdditiveKeyword = Property("_ADDITIVE_MODE_ON").Id(),
-                 kFresnelKeyword = Property("_ADDITIVE_MODE_FRESNEL_ON").Id();
+static const int kAdditiveMode = Property("_ADDITIVE_MODE").Id();
+static const int kDiffuseColor = Property("_DiffuseColor").Id();
+static const int kHouseColor = Property("_HouseColor").Id();
+static const int kHouseColorTex = Property("_HouseColorTex").Id();
+static const int kEnableHouseColor = Property("_HOUSE_COLOR").Id();
+static const int kHouseKeyword = Property("_ENABLE_HOUSE_COLOR").Id();
+static const int kAdditiveKeyword = Property("_ADDITIVE_MODE_ON").Id();
+static const int kFresnelKeyword = Property("_ADDITIVE_MODE_FRESNEL_ON").Id();
 
 static bool UsesHouseColor(const Material& material) {
   const engine::Shader* shader = material.GetShader();
@@ -99,7 +101,8 @@ void CombatMaterialEffects::ShowGlaze(const Material& glaze) {
   const bool isFresnel = glaze.IsKeywordEnabled("_USE_ADDITIVE_FRESNEL_ON");
   ForEach([&](MaterialProperties& entry) {
     engine::PropertyBlock& block = entry.propertyBlock;
-    const auto scale = glaze.GetTextureScale("_AdditiveTex"), offset = glaze.GetTextureOffset("_AdditiveTex");
+    const auto scale = glaze.GetTextureScale("_AdditiveTex");
+    const auto offset = glaze.GetTextureOffset("_AdditiveTex");
     block.SetColor(kDiffuseColor, glaze.GetColor(kDiffuseColor));
     block.SetColor("_AdditiveColor", glaze.GetColor("_AdditiveColor"));
     block.SetTexture("_AdditiveTex", glaze.GetTexture("_AdditiveTex"));

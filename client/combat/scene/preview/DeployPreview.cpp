@@ -75,7 +75,8 @@ void DeployPreview::AddPowerRings() {
 void DeployPreview::AddRangeRings(SimEntityManager& entityManager) {
   constexpr float kMinRangeForLargeReticle = 40;
   const auto& combat = config::CombatConfigManager::Instance()->Data;
-  const float range = EntityHelpers::GetRange(m_entityConfig), minRange = EntityHelpers::GetMinRange(m_entityConfig);
+  const float range = EntityHelpers::GetRange(m_entityConfig);
+  const float minRange = EntityHelpers::GetMinRange(m_entityConfig);
   if (!combat || range < combat->MinWeaponRangeForDeployVisual) return;
   WylGameplay::AssetCache& assets = entityManager.Assets();
   const float radius = range + m_entityConfig.LogicRadius;

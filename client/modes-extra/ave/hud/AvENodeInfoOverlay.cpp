@@ -97,7 +97,9 @@ std::string AvENodeInfoOverlay::InfoText() const {
 // Only members of the map's squad see the enemy's power.
 void AvENodeInfoOverlay::AddPower(ViewElement& layout) const {
   const AvE::NodeData& node = *props->nodeData;
-  auto label = GOP(), icon = GOP(), health = GOP();
+  auto label = GOP();
+  auto icon = GOP();
+  auto health = GOP();
   const auto& instance = aveState->InstanceData;
   const std::int32_t index = node.type == NodeType::MiniBoss ? AvEUtils::GetFirstNonClearedNPCIndex(node) : 0;
   const bool hasEnemy = index >= 0 && std::cmp_less(index, node.npcData.size());

@@ -84,7 +84,8 @@ void AvEStratSnapView::Capture() {
   }
   constexpr float kHeight = 150;
   const HexPos middle{(low.q + high.q) / 2, (low.r + high.r) / 2};
-  const int width = std::max(tex->Width(), 1), height = std::max(tex->Height(), 1);
+  const int width = std::max(tex->Width(), 1);
+  const int height = std::max(tex->Height(), 1);
   camera->CopySettings(*world);
   camera->cullingMask = engine::layers::Mask({"Default"});
   camera->Owner().SetPosition(AvEUtils::HexToWorld(middle) + Vector3(0, kHeight, 0));

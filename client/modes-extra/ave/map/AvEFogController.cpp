@@ -266,7 +266,8 @@ void AvEFogMeshGenerator::CalculateMeshMatrix(const engine::Camera* camera) {
   if (!camera) camera = world;
   if (!camera || !m_fogObj) return;
   const float maxDistance = (world ? world : camera)->farClip;
-  Vector3 low = IntersectFloor(camera->ViewportToRay({0.5f, 0.5f}), maxDistance), high = low;
+  Vector3 low = IntersectFloor(camera->ViewportToRay({0.5f, 0.5f}), maxDistance);
+  Vector3 high = low;
   for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(1, 1), Vector2(0, 1)}) {
     const Vector3 point = IntersectFloor(camera->ViewportToRay(corner), maxDistance);
     low = glm::min(low, point);

@@ -22,7 +22,8 @@ void AvEAddActionPointModalView::Open(int toBuy, const Hux::Action<>& onComplete
 }
 
 ElementPtr AvEAddActionPointModalView::Render() {
-  RedeemerObject item = BalanceDataFacade::Instance().ave().actionConsumable, point;
+  RedeemerObject item = BalanceDataFacade::Instance().ave().actionConsumable;
+  RedeemerObject point;
   point.data = RedeemerUtil::AVE_STAMINA_ID;
   item.quantity = point.quantity = props->toBuy;
   CTAButtonProperties buy;

@@ -54,7 +54,8 @@ std::optional<ButtonData> AvEActionPointsIMDP::OneButtonData() const {
 CostButton::InitData AvEActionPointsIMDP::IconData() const {
   CostButton::InitData card = CardOf(RedeemerUtil::AVE_STAMINA_ID);
   const auto local = AvEUtils::GetRelevantLocalData();
-  const std::int32_t available = AvailableActions(local), most = BalanceDataFacade::Instance().ave().maxActionPoints;
+  const std::int32_t available = AvailableActions(local);
+  const std::int32_t most = BalanceDataFacade::Instance().ave().maxActionPoints;
   Localizer::Substitutions values = {{"current", Localizer::FormatInteger(available)},
                                      {"max", Localizer::FormatInteger(most)}};
   const bool isGrowing = local.joinedInstance && available < most;

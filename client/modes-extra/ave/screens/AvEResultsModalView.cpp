@@ -145,7 +145,8 @@ static const AvERewardConfig* NextTierOf(const AvE::AvEData& run) {
 }
 
 void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& run) const {
-  const std::int32_t killed = AvEUtils::GetClearedBossCount(run), all = AvEUtils::GetTotalBossCount(run);
+  const std::int32_t killed = AvEUtils::GetClearedBossCount(run);
+  const std::int32_t all = AvEUtils::GetTotalBossCount(run);
   const auto share = [all](std::int32_t count) {
     return all > 0 ? static_cast<float>(count) / static_cast<float>(all) : 0;
   };

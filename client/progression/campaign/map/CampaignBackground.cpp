@@ -46,7 +46,9 @@ Content CampaignBackground::Make(std::string id, std::string path, Loads loads) 
 float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std::size_t chapter) {
   constexpr float kOuterMargin = 5000, kMargin = 450, kWidth = 6000, kFirstPiece = 2900;
   const auto& [cid, config, nodes] = AllChapters()[chapter];
-  float min = std::numeric_limits<float>::max(), max = -min, end = 0;
+  float min = std::numeric_limits<float>::max();
+  float max = -min;
+  float end = 0;
   for (const CampaignConfig* node : nodes) {
     const engine::Vector2* location = locations.Find(node->id);
     if (!location) continue;

@@ -63,7 +63,8 @@ void CampaignNodeView::init(::CampaignNode& node, const CampaignConfig& config, 
 void CampaignNodeView::ApplyBossLayout() {
   constexpr float kStarsHigher = 4;
   const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  const bool isSpecial = IsSpecial(), wasSpecial = CampaignNode->FactionShared->LocalScale().x != 1;
+  const bool isSpecial = IsSpecial();
+  const bool wasSpecial = CampaignNode->FactionShared->LocalScale().x != 1;
   (isSpecial ? m_nodeState->Regular : m_nodeState->Boss)->SetRendering(false);
   if (isSpecial != wasSpecial) {
     const Vector3 offset(0, isSpecial ? look.CampaignSpecialNodeOffset : -look.CampaignSpecialNodeOffset, 0);
@@ -216,7 +217,8 @@ static void FadeIn(int milliseconds, toolkit::Widget& widget, const Vector3& sta
 void CampaignNodeView::FadeInParts() const {
   constexpr float kHigh = 50;
   const ::CampaignNode& node = *CampaignNode;
-  toolkit::Widget &button = *node.SelectedRoot, &rewards = *node.Rewards->Get<toolkit::Widget>();
+  toolkit::Widget& button = *node.SelectedRoot;
+  toolkit::Widget& rewards = *node.Rewards->Get<toolkit::Widget>();
   if (IsSpecial()) {
     FadeIn(node.ButtonFadeInTimeMSBoss, button, node.ButtonFadeInStartBoss, node.ButtonFadeInEndBoss);
     FadeIn(node.RewardsFadeInTimeMSBoss, rewards, node.RewardsFadeInStartBoss, node.RewardsFadeInEndBoss);

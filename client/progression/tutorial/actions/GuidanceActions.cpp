@@ -117,7 +117,8 @@ static void TourToHarvestableAtTier(const StepCall& call) {
   source.location = std::make_shared<LocationInfo>();
   source.location->location = LocationInfo::Location::World;
   source.location->itemType = LocationInfo::ItemType::WorldFind;
-  const int tier = call.Whole(1, 1), spawnIfOutsideRadius = call.Whole(2, 0);
+  const int tier = call.Whole(1, 1);
+  const int spawnIfOutsideRadius = call.Whole(2, 0);
   if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(call.Text())) {
     source.location->instance = WorldManager::Command(
         WorldShared::FindHarvestableAtTierCommand{LocalPlayerUtils::uid(), call.Text(), tier, spawnIfOutsideRadius});

@@ -65,7 +65,8 @@ static void RushCrafts(const StepCall& call) {
 }
 
 static void UseItemOnBuilding(const StepCall& call) {
-  const std::string &itemId = call.Text(0), &type = call.Text(1);
+  const std::string& itemId = call.Text(0);
+  const std::string& type = call.Text(1);
   const Building building = LocalPlayerUtils::GetInventoryCount(itemId) >= 1 ? BuildingOf(type) : nullptr;
   if (!building || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {
     return engine::log::Error("Did not UseItemOnBuilding. {} {}", itemId, type);

@@ -146,8 +146,8 @@ void NUEBox::OnUpdatePosition() {
 // Left, bottom, right and top of a widget, in the space of another object.
 static Vector4 SidesIn(const SceneObject& space, const Widget& widget) {
   const Vector4 sides = widget.Sides();
-  const Vector3 from = space.ToLocal(widget.Owner().ToWorld({sides.x, sides.y, 0})),
-                to = space.ToLocal(widget.Owner().ToWorld({sides.z, sides.w, 0}));
+  const Vector3 from = space.ToLocal(widget.Owner().ToWorld({sides.x, sides.y, 0}));
+  const Vector3 to = space.ToLocal(widget.Owner().ToWorld({sides.z, sides.w, 0}));
   return {from.x, from.y, to.x, to.y};
 }
 
@@ -200,7 +200,8 @@ Vector3 NUEBox::FindRoom() {
   std::vector<Vector4> tips, arrows;
   for (const SceneObject* tip : {NUEArrow::Tip(), CalloutUI::FirstPointer()}) {
     if (!tip) continue;
-    const Vector2 at(space.ToLocal(tip->Position())), around = hasWindow ? kAtTip : kAroundTip;
+    const Vector2 at(space.ToLocal(tip->Position()));
+    const Vector2 around = hasWindow ? kAtTip : kAroundTip;
     tips.emplace_back(at - around, at + around);
     const engine::Bounds arrow = toolkit::CalculateBounds(*tip, space);
     arrows.emplace_back(arrow.Min().x, arrow.Min().y, arrow.Max().x, arrow.Max().y);

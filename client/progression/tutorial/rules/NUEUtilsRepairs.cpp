@@ -92,7 +92,8 @@ bool NUEUtils::FixupUnitUpgrade(NUEData& progress, bool onStartup, std::string_v
                                 std::string_view completedStepId) {
   if (!IsRunning(progress, refId) || progress.currentStep != OwnStep(stepId)) return false;
   if (!onStartup) return true;
-  const std::string completed = OwnStep(completedStepId), moduleId = progress.currentModule;
+  const std::string completed = OwnStep(completedStepId);
+  const std::string moduleId = progress.currentModule;
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(completed);
   if (step && step->savePoint) {
     Order<Zindle::NUE::SetNUEStepComplete>(moduleId, completed, false);
@@ -149,7 +150,8 @@ bool NUEUtils::FixupCraftBlades(NUEData& progress, bool onStartup) {
   if (const auto building = FindCrafter("ShamanHut", "CrafterArsenal")) Collect(*building);
   if (!onStartup) return true;
   const std::string version = progress.version > 1 ? "new" : "";
-  const std::string steps = OwnStep("craft_rocks_" + version), repairs = OwnStep("craft_rocks_fixup_" + version);
+  const std::string steps = OwnStep("craft_rocks_" + version);
+  const std::string repairs = OwnStep("craft_rocks_fixup_" + version);
   const bool hasAll =
       LocalPlayerUtils::GetInventoryCount(BySide("craft_shaman_favor", "craft_kovant_troop_a")) >= kWanted;
   if (GoToRepair(progress, steps, repairs, {{"_04", "_1"}, {"_05", "_2"}, {"_06", "_3"}})) return true;
@@ -228,7 +230,8 @@ void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
   Order<Zindle::NUE::Debug_ToggleNUEEnabled>(false);
   DebugCompleteUpToModule(generation + "53");
   Order<Zindle::NUE::Debug_SetNUEModule>(generation + "54");
-  const std::string won = OwnStep("post_combat_rewards_new_02"), post = OwnStep("cp_combat_win_05");
+  const std::string won = OwnStep("post_combat_rewards_new_02");
+  const std::string post = OwnStep("cp_combat_win_05");
   for (const std::string& step : {won, post, OwnStep("cp_combat_win_18")}) {
     Order<Zindle::NUE::Debug_SetNUEStep>(step);
   }

@@ -79,7 +79,8 @@ TEST_F(ChatterwellTest, CallsTheServiceAndServesItsCalls) {
   EXPECT_THAT(service.Copy(service.answers),
               testing::ElementsAre(R"([1,1,null,"This is a test"])", R"([1,4,"No wind",null])"));
 
-  const std::string request = service.Copy(service.requests).at(0), head = "io.zentro.chatterwell access_token=";
+  const std::string request = service.Copy(service.requests).at(0);
+  const std::string head = "io.zentro.chatterwell access_token=";
   ASSERT_THAT(request, testing::StartsWith(head));
   Hmac hmac = Hmac::Sha1(engine::AsBytes(config.serverKey));
   const auto token = SignedRequest::Parse(request.substr(head.size()), hmac);

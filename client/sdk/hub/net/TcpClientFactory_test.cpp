@@ -31,8 +31,10 @@ struct TcpClientTest : engine::ContentTest {
 TEST_F(TcpClientTest, TrustsOnlyChainsThatReachAPinnedCertificate) {
   using standins::Certificate;
   const std::string here = "IP:127.0.0.1,DNS:localhost";
-  const Certificate pinned = Certificate::Make(), pinnedButOld = Certificate::Make(here, nullptr, -1);
-  const Certificate authority = Certificate::Make("DNS:authority"), below = Certificate::Make("DNS:below", &authority);
+  const Certificate pinned = Certificate::Make();
+  const Certificate pinnedButOld = Certificate::Make(here, nullptr, -1);
+  const Certificate authority = Certificate::Make("DNS:authority");
+  const Certificate below = Certificate::Make("DNS:below", &authority);
   const Certificate stranger = Certificate::Make("DNS:stranger");
   Pin({pinned, pinnedButOld, authority});
   const struct {

@@ -62,7 +62,9 @@ TEST_F(WebRequestTest, SendsHeadersInExpectedOrder) {
 }
 
 TEST_F(WebRequestTest, ReadsEveryFormOfABody) {
-  const std::string packed = Gzip("a packed body"), half = packed.substr(0, 9), rest = packed.substr(9);
+  const std::string packed = Gzip("a packed body");
+  const std::string half = packed.substr(0, 9);
+  const std::string rest = packed.substr(9);
   const std::pair<std::string, std::string> answers[] = {
       {Sized("plain"), "plain"},
       {Sized(""), ""},

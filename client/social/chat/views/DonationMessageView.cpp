@@ -46,8 +46,8 @@ class DonationMessageView : public MessageRow {
     row->Add(Bind("MessageItemsOwnedCount",
                   GOP().SetLabelText(Localizer::Substitute("ID_REQUEST_YOU_OWN_SIMPLE", "number1",
                                                            Localizer::FormatInteger(CountOwn())))));
-    const std::int32_t received = request.GetNumAccepts(),
-                       wanted = DonationUtils::GetPersonalDonationRequestCap(request.GetItemId());
+    const std::int32_t received = request.GetNumAccepts();
+    const std::int32_t wanted = DonationUtils::GetPersonalDonationRequestCap(request.GetItemId());
     if (isOwn) {
       AddCount(row, "ID_REQUEST_NUM_RECEIVED", received, wanted);
     } else if (CanDonate()) {
@@ -89,8 +89,8 @@ class DonationMessageView : public MessageRow {
   }
   Donations GetDonationAccepts() const {
     const InviteItemHelp& request = Request();
-    const std::int32_t given = request.GetNumAcceptsForUser(LocalPlayerUtils::uid()),
-                       cap = DonationUtils::GetPersonalDonationSendCap(request.GetItemId());
+    const std::int32_t given = request.GetNumAcceptsForUser(LocalPlayerUtils::uid());
+    const std::int32_t cap = DonationUtils::GetPersonalDonationSendCap(request.GetItemId());
     return {given, std::min(request.GetMaxAccepts() - request.GetNumAccepts(), cap - given)};
   }
   bool DonateGateCheck(const engine::Value&) { return CanDonate(); }

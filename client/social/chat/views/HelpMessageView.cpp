@@ -21,7 +21,8 @@ class HelpMessageView : public MessageRow {
     const engine::Json& about = invite.data["data"];
     const BuildingConfig* building =
         RulesFacade::Instance().GetBuildingConfig(Dot::String("buildingConfigId", about), true);
-    const auto helps = static_cast<std::int32_t>(invite.acceptedTargets.size()), most = invite.GetMaxAccepts();
+    const auto helps = static_cast<std::int32_t>(invite.acceptedTargets.size());
+    const auto most = invite.GetMaxAccepts();
     auto root = GetComponentRoot();
     auto row =
         root->Add(Prefab("HelpMessageView", "UI/SharedComponents/Chat/HelpMessageWidget", GOP(), Flags::PooledUI));

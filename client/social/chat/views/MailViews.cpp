@@ -160,7 +160,8 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
   // these are the first and the last one.
   static std::string Neighbour(bool isNext) {
     const Source::Entries entries = Entries();
-    const std::size_t index = CurrentIndex(entries), count = entries.size();
+    const std::size_t index = CurrentIndex(entries);
+    const std::size_t count = entries.size();
     if (count == 0) return "";
     if (isNext) return entries[index + 1 < count ? index + 1 : 0]->ID();
     return entries[(index == 0 ? count : index) - 1]->ID();

@@ -36,7 +36,8 @@ ElementPtr MiniChatView::Render() {
   const bool hasRoom = !selection_->IsHexSelected() && !islands_->IsNodeSelected() && !NUEHUD::IsSpeaking();
   for (const char* part : {"Plate", "DragZone"}) root->Add(Bind(part, GOP().SetActive(hasRoom)));
   auto texts = root->Add(Bind("TextContainer", GOP().SetActive(hasRoom)));
-  auto continent = texts->Add(Bind("TextContainerContinent")), alliance = texts->Add(Bind("TextContainerAlliance"));
+  auto continent = texts->Add(Bind("TextContainerContinent"));
+  auto alliance = texts->Add(Bind("TextContainerAlliance"));
   if (mode && mode->CurrentChannel()) {
     const auto add = [&](const ElementPtr& panel, const char* id, ModeType type) {
       panel->Add(Element<MiniChatMessageView>(id, "UI/SharedComponents/Chat/MiniChatMessageWidget",

@@ -87,8 +87,8 @@ class RallyMessageView : public MessageRow {
     leaderId = Dot::String("senderEntityId", about);
     groupId = Dot::String("groupId", about);
     targetId = Dot::String("targetEntityId", about);
-    const auto q = engine::TextToInteger(Dot::String("targetPos.q", about)),
-               r = engine::TextToInteger(Dot::String("targetPos.r", about));
+    const auto q = engine::TextToInteger(Dot::String("targetPos.q", about));
+    const auto r = engine::TextToInteger(Dot::String("targetPos.r", about));
     targetPos = q && r ? HexPos{*q, *r} : HexPos::Invalid;
   }
   static const char* StatusText(GroupState state) {

@@ -54,7 +54,8 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
   }
 
   // Two buttons stand side by side, one alone in the middle.
-  CTAButtonProperties rankings, claim = ClaimButton();
+  CTAButtonProperties rankings;
+  CTAButtonProperties claim = ClaimButton();
   rankings.label1 = "ID_LEADERBOARDS";
   rankings.onClick = &LeaderboardUtils::OpenLeaderboardPopup;
   for (CTAButtonProperties* button : {&rankings, &claim}) {

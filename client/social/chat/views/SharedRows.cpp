@@ -63,7 +63,8 @@ class SharedPlaceRow : public MessageRow {
   ElementPtr RenderPlace(const char* id, const char* asset, const std::string& headline, const char* posKey) {
     const Json& data = Item().attributes["data"];
     const auto part = [&](const char* axis) { return engine::TextToInteger(Dot::String(axis, data[posKey])); };
-    const auto q = part("q"), r = part("r");
+    const auto q = part("q");
+    const auto r = part("r");
     if (q && r) hexPos = {*q, *r};
     const bool isKnown = q && r && IsOnMap(hexPos);
     auto root = GetComponentRoot();
@@ -162,7 +163,8 @@ class ShareCombatMessageView : public MessageRow {
                                                   : Localizer::Substitute("ID_CHAT_SHARED_COMBAT", "player", name))));
     row->Add(Bind("Description", GOP().SetLabelText(Dot::String("cd", data))));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    auto mine = row->Add(Bind("Icon1")), theirs = row->Add(Bind("Icon2"));
+    auto mine = row->Add(Bind("Icon1"));
+    auto theirs = row->Add(Bind("Icon2"));
     mine->Add(Bind("Icon1Texture"));
     mine->Add(Bind("Icon1Lbl"));
     theirs->Add(Bind("Icon2Texture"));

@@ -74,7 +74,8 @@ void TranslationButtonView::OnUpdate() {
   if (animationIndex == -1) return;
   const std::vector<std::size_t> before = engine::LetterPlaces(props->originalText);
   const std::vector<std::size_t> after = engine::LetterPlaces(translatedText);
-  const std::size_t lettersBefore = before.size() - 1, letters = after.size() - 1;
+  const std::size_t lettersBefore = before.size() - 1;
+  const std::size_t letters = after.size() - 1;
   if (static_cast<std::size_t>(animationIndex) == std::max(lettersBefore, letters)) {
     animationIndex = -1;
     return props->updateText(translatedText);

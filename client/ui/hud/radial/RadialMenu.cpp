@@ -165,7 +165,8 @@ bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
     const engine::SceneObject* button = menu_->Find(ButtonName(index));
     if (!button || !button->IsActive()) continue;
     const engine::Bounds bounds = toolkit::CalculateBounds(*button, *menu_);
-    const engine::Vector2 size(bounds.size), top(bounds.center.x, bounds.Max().y);
+    const engine::Vector2 size(bounds.size);
+    const engine::Vector2 top(bounds.center.x, bounds.Max().y);
     if (!room.IsFree(point + top * room.unit, size * room.unit)) return false;
   }
   return true;

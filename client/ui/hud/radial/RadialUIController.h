@@ -14,10 +14,14 @@ class RadialUIController : public engine::Component {
   float StartDelay = 0;  // in seconds, like all times
   float ResetTime = 3;   // duration of a round
   float LineWidth = 1;
-  engine::Curve MeshARadius = engine::Curve::Linear(0, 0, 1, 1), MeshBRadius = MeshARadius, MeshCRadius = MeshARadius;
+  engine::Curve MeshARadius = engine::Curve::Linear(0, 0, 1, 1);
+  engine::Curve MeshBRadius = MeshARadius;
+  engine::Curve MeshCRadius = MeshARadius;
   engine::Held<engine::Material> Material;
   engine::Color Color{1};
-  engine::Curve MeshAFade = engine::Curve::Linear(0, 1, 1, 0), MeshBFade = MeshAFade, MeshCFade = MeshAFade;
+  engine::Curve MeshAFade = engine::Curve::Linear(0, 1, 1, 0);
+  engine::Curve MeshBFade = MeshAFade;
+  engine::Curve MeshCFade = MeshAFade;
 
   void SetStartDelay(float delay) { StartDelay = m_startDelay = delay; }
 

@@ -24,7 +24,8 @@ void TickerUI::Initialize(const EventTicker& ticker) {
 // players who only see the end of a shout must not take it for a message of the game. Arabic begins on the right.
 engine::Routine TickerUI::Show(float seconds) {
   constexpr float kToRead = 1.5f;  // seconds
-  const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth), start = engine::time::Game();
+  const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth);
+  const float start = engine::time::Game();
   if (beyond > 0) seconds = std::max(seconds, beyond / ScrollSpeed + 3 * kToRead);
   for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
     const float scrolled = shown < seconds - kToRead ? std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond) : 0;

@@ -35,7 +35,8 @@ class TickerUI : public engine::Component {
   engine::Ref<toolkit::Label> Header;
   engine::Ref<engine::SceneObject> AcceptButton;
   engine::Ref<toolkit::ScaleTween> ToasterMotion;  // of the bar, which is inactive while there is nothing to show
-  engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1), ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
+  engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
+  engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
   float ToasterOutDuration = 0.3f;
   float ScrollSpeed = 60;             // units a second
   float MinScrollContentWidth = 520;  // width of the visible text

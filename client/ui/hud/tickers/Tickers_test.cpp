@@ -119,7 +119,8 @@ TEST_F(TickerTest, DismissedCountdownDoesNotReturn) {
   const auto lasting = [](int seconds) {
     return R"({"persistenttickers": {"CountdownToEnd": {"timeoffset": )" + std::to_string(seconds) + "}}}";
   };
-  Json soon = Event("soon", lasting(3600).c_str()), next = Event("next", lasting(4000).c_str());
+  Json soon = Event("soon", lasting(3600).c_str());
+  Json next = Event("next", lasting(4000).c_str());
   soon.Set("end", Time::Now() + 3000);
   const Json all = Json::List({next, soon, Event("not yet", lasting(60).c_str())});
   Tell(all);

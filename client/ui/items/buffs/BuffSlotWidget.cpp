@@ -46,7 +46,8 @@ void BuffSlotWidget::SetState(State newState) {
 }
 
 void BuffSlotWidget::ShowState() {
-  const bool isFree = GetState() == State::Unlocked, isOffered = isFree && needsBuyToActivate;
+  const bool isFree = GetState() == State::Unlocked;
+  const bool isOffered = isFree && needsBuyToActivate;
   UnlockedConditional->SetActive(isOffered);
   LockText->Owner().SetActive(GetState() == State::Locked || (isFree && !isOffered));
   LockText->SetText(isFree ? "ID_UI_UNLOCKED" : "ID_UI_LOCKED");

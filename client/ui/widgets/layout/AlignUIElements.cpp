@@ -45,7 +45,8 @@ Vector4 AlignUIElements::GetObjectBounds(const AlignedObject& item) const {
   } else if (item.widgetHolder) {
     bounds = item.widgetHolder->BoundsIn(&Owner());
   }
-  const Vector3 min = bounds.Min(), max = bounds.Max();
+  const Vector3 min = bounds.Min();
+  const Vector3 max = bounds.Max();
   return {CustomRound(min.x), CustomRound(min.y), CustomRound(max.x), CustomRound(max.y)};
 }
 

@@ -122,7 +122,8 @@ TEST_F(AlignUIElementsTest, FollowsItsItemsOnlyOnRequest) {
 }
 
 TEST_F(AlignUIElementsTest, ColumnsStartAtTheSameDistanceInAllRows) {
-  AlignUIElements *first = Row({30, 50, 10}), *second = Row({45, 20, 10});
+  AlignUIElements* first = Row({30, 50, 10});
+  AlignUIElements* second = Row({45, 20, 10});
   first->alignment = second->alignment = Alignment::Increasing;
   auto* table = panel->Owner().Add<AlignUIElementColumns>();
   table->aligners = {first, second};

@@ -211,7 +211,9 @@ void DynamicScrollView::CheckScrollViewNeedsUpdate(bool forceUpdate) {
 
 void DynamicScrollView::UpdateDisplayedScrollViewItems(int startIndex, int endIndex, bool reset) {
   if (reset) prevStartIndex_ = prevEndIndex_ = 0;
-  const int perLine = scrollViewAlignmentInfo.maxItemsPerLine, buffer = NumBufferLines * perLine, last = lastIndex();
+  const int perLine = scrollViewAlignmentInfo.maxItemsPerLine;
+  const int buffer = NumBufferLines * perLine;
+  const int last = lastIndex();
   const int newStart = std::max(startIndex - startIndex % perLine - buffer, 0);
   const int newEnd = std::min(endIndex - endIndex % perLine + perLine + buffer - 1, last);
   const auto forEach = [last](int from, int to, const auto& act) {
@@ -308,8 +310,8 @@ std::vector<engine::SceneObject*> DynamicScrollView::GetActivePoolItems() const 
 
 bool DynamicScrollView::IsInDirection(const Vector3& start, const Vector3& end, UIInput input) {
   constexpr float kSame = 0.01f;
-  const bool isSameColumn = Util::FloatEquals(start.x, end.x, kSame),
-             isSameRow = Util::FloatEquals(start.y, end.y, kSame);
+  const bool isSameColumn = Util::FloatEquals(start.x, end.x, kSame);
+  const bool isSameRow = Util::FloatEquals(start.y, end.y, kSame);
   switch (input) {
     case UIInput::Up: return isSameColumn && end.y > start.y;
     case UIInput::Down: return isSameColumn && end.y < start.y;

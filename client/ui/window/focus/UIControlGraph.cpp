@@ -31,7 +31,8 @@ std::vector<UIGraph::GraphItem> UIControlGraph::GetGraphItems() {
 
 Vector2 UIControlGraph::GetBoundsCenterPoint() const {
   if (graphItems().empty()) return Vector2(0.5f);
-  Vector2 minCorner = graphItems()[0]->uiPosition, maxCorner = minCorner;
+  Vector2 minCorner = graphItems()[0]->uiPosition;
+  Vector2 maxCorner = minCorner;
   for (const GraphItem* item : graphItems()) {
     minCorner = glm::min(minCorner, item->uiPosition);
     maxCorner = glm::max(maxCorner, item->uiPosition);

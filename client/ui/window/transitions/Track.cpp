@@ -173,7 +173,8 @@ void Track::FindParts() {
 // ---- Particles and events
 
 void Track::UpdateParticles(bool simulate) {
-  const float start = ActualStartTime(), since = InternalTimer - start;
+  const float start = ActualStartTime();
+  const float since = InternalTimer - start;
   const auto each = [this](auto&& act) {
     for (const auto& player : particleSystems_) {
       if (player) act(*player);

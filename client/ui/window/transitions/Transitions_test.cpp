@@ -194,7 +194,9 @@ TEST_F(TransitionTest, EachTrackTypeChangesItsProperty) {
 }
 
 TEST_F(TransitionTest, TracksCanWaitForOtherTracks) {
-  Track first = Move({}, {}, 1, 2), second = Move({}, {}, 0.2f, 1), third = second;
+  Track first = Move({}, {}, 1, 2);
+  Track second = Move({}, {}, 0.2f, 1);
+  Track third = second;
   first.id = 1, second.id = 2, third.id = 3;
   in.id = 7;
   in.Tracks = {first, second, third};

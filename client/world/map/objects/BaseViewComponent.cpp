@@ -53,7 +53,8 @@ ElementPtr BaseViewComponent::Render() {
       model->Add(Bind("Level_loc"))
           ->Add(Prefab("LevelModel", "pce_hexNewBaseLevel_pre",
                        GOP().SetLocalPosition({0, 0, 0}).SetLocalScale({1, 1, 1}), Flags::UsePooledPrefab));
-  const bool isPlayers = CombatUtils::IsPlayer(base), hasShield = isPlayers && WantsShield();
+  const bool isPlayers = CombatUtils::IsPlayer(base);
+  const bool hasShield = isPlayers && WantsShield();
   level->Add(BindOptional("Shield", GOP().SetActive(hasShield)));
   if (!isPlayers) return root;
 
@@ -104,8 +105,8 @@ void BaseViewComponent::UpdateFromProps() {
   WorldViewUtils::SetNumber(levelGO.Get(), EntityUtils::GetCommonsLevel(context, base));
   if (CombatUtils::IsNPC(base)) {
     constexpr int kVisualStates = 4;
-    const int shown = GetNPCBaseVisualState(base),
-              parts = std::min(kVisualStates, static_cast<int>(baseGO->ChildCount()));
+    const int shown = GetNPCBaseVisualState(base);
+    const int parts = std::min(kVisualStates, static_cast<int>(baseGO->ChildCount()));
     for (int i = 0; i < parts; ++i) baseGO->Child(static_cast<std::size_t>(i))->SetActive(i == shown);
   }
   if (const BaseHealthState newState = GetState(context, base); newState != state_ || vfxCount == 0) {
@@ -128,7 +129,8 @@ BaseViewComponent::BaseHealthState BaseViewComponent::GetState(const ClientConti
 
 int BaseViewComponent::GetNPCBaseVisualState(const EntityData& base) {
   if (!base.groupData) return 0;
-  const auto all = static_cast<std::int32_t>(base.groupData->participants.size()), third = all / 3;
+  const auto all = static_cast<std::int32_t>(base.groupData->participants.size());
+  const auto third = all / 3;
   const std::int32_t done = WorldShared::RallyUtils::CountDone(base);
   if (done == all) return 3;
   if (done == 0) return 0;  // `third` can be 0, for which the next line would return 2

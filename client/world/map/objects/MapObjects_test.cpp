@@ -92,7 +92,8 @@ struct MapObjectsTest : engine::ContentTest {
 };
 
 TEST_F(MapObjectsTest, OnlyHexOwnerIsVisibleAmongRestingArmies) {
-  const auto first = Put(EntityType::Army, "first", {3, 3}), second = Put(EntityType::Army, "second", {3, 3});
+  const auto first = Put(EntityType::Army, "first", {3, 3});
+  const auto second = Put(EntityType::Army, "second", {3, 3});
   const auto base = Put(EntityType::Base, "base", {8, 8});
   first->pos.prevTS = first->pos.nextTS = kLongAgo;
   second->pos.prevTS = second->pos.nextTS = kLongAgo + 1;
@@ -240,7 +241,8 @@ TEST_F(MapObjectsTest, RallyMembersRideWithTheirOwnCommanders) {
     const auto* filter = mount.Find("Saddle")->Get<engine::MeshFilter>();
     return filter->mesh ? filter->mesh->Name() : "nobody";
   };
-  const auto leader = Put(EntityType::Army, "leader", {3, 3}), mate = Put(EntityType::Army, "mate", {3, 3});
+  const auto leader = Put(EntityType::Army, "leader", {3, 3});
+  const auto mate = Put(EntityType::Army, "mate", {3, 3});
   leader->configId = "scout";
   mate->configId = "guide";
   leader->pos = {{0, 0}, {10, 0}, kLongAgo, kFarAhead};
@@ -287,7 +289,8 @@ TEST_F(MapObjectsTest, PlayersCannotChooseTheColorThatTellsFriendFromFoe) {
 
 TEST_F(MapObjectsTest, CampsExplodeOnlyWhenBeaten) {
   const engine::time::FixedStep step{3};
-  const auto sector = std::make_shared<WorldShared::SectorData>(), empty = std::make_shared<WorldShared::SectorData>();
+  const auto sector = std::make_shared<WorldShared::SectorData>();
+  const auto empty = std::make_shared<WorldShared::SectorData>();
   sector->objects["object"] = Put(ObjectType::Attackable, "bandit", {0, 3});
   for (const bool isBeaten : {false, true}) {  // false: the camp only goes out of sight
     Show<SectorView>({.sectorData = sector});

@@ -52,8 +52,9 @@ struct CombatPhaseNow {
   std::int32_t remainingSeconds = 0;
 };
 CombatPhaseNow PhaseOf(const CombatStateConfig& phases, std::int32_t elapsed) {
-  const std::int32_t fight = phases.PreviewSeconds, overtime = fight + phases.CombatDurationSeconds(),
-                     end = overtime + phases.OvertimeSeconds;
+  const std::int32_t fight = phases.PreviewSeconds;
+  const std::int32_t overtime = fight + phases.CombatDurationSeconds();
+  const std::int32_t end = overtime + phases.OvertimeSeconds;
   if (elapsed < fight) return {"ID_UI_BATTLE_DETAILS_STATUS_STARTS_IN", fight - elapsed};
   if (elapsed < overtime) return {"ID_UI_BATTLE_DETAILS_STATUS_ENDS_IN", overtime - elapsed};
   if (elapsed < end) return {"ID_UI_BATTLE_DETAILS_STATUS_OVERTIME", end - elapsed};

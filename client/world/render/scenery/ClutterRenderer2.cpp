@@ -22,7 +22,8 @@ struct ClutterTreeNode : ClutterRendererUtils::QuadTreeLeaf {
       : QuadTreeLeaf(position, size * 1.5f), castsShadow(info.CastShadows), receivesShadows(info.ReceiveShadows) {
     std::vector<engine::Mesh::Piece> pieces;
     for (int i = 0; i < copies; ++i) {
-      const float x = engine::random::Range(0.0f, size), z = engine::random::Range(0.0f, size);
+      const float x = engine::random::Range(0.0f, size);
+      const float z = engine::random::Range(0.0f, size);
       const float turn = engine::random::Range(-info.Divergence, info.Divergence);
       const Vector3 scale(engine::random::Range(info.MinSize, info.MaxSize));
       pieces.push_back({info.Mesh.Get(), 0, engine::Compose({x, 0, z}, engine::AngleAxis(turn, {0, 1, 0}), scale)});

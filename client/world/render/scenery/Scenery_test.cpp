@@ -71,7 +71,8 @@ struct SceneryTest : engine::DrawTest {
 
   Camera* camera = AddCamera();
   Held<Mesh> cube = MakeCube();
-  Held<Material> red = Paint(), blue = Paint();
+  Held<Material> red = Paint();
+  Held<Material> blue = Paint();
 };
 
 TEST_F(SceneryTest, BatchLooksLikeItsPartsAndLeavesOutUnsuitableObjects) {
@@ -80,7 +81,8 @@ TEST_F(SceneryTest, BatchLooksLikeItsPartsAndLeavesOutUnsuitableObjects) {
   SceneObject* outside = Cube({-2, 0, 0}, red, scenery);
   SceneObject* odd = Cube({1, 2, 0}, red, scenery);
   odd->Get<MeshRenderer>()->SetSharedMaterials({red, blue});
-  const std::int64_t before = Triangles(), calls = Calls();
+  const std::int64_t before = Triangles();
+  const std::int64_t calls = Calls();
   scenery->Add<StaticBatcher>();
   world.Update();
   EXPECT_EQ(Triangles(), before);

@@ -93,7 +93,8 @@ void TerrainRenderer::Rebuild() {
   for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
     for (int x = 0; x < static_cast<int>(rows[static_cast<std::size_t>(y)].size()); ++x) {
       const std::string key = GetKey(x, y);
-      const Vector2 tile = GetAtlas(key, VariationOf(key, x, y)), cell(x, y);
+      const Vector2 tile = GetAtlas(key, VariationOf(key, x, y));
+      const Vector2 cell(x, y);
       const auto first = static_cast<std::uint32_t>(points.size());
       for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
         const Vector2 point = (cell + corner) * CELL_SIZE;

@@ -61,7 +61,8 @@ Bounds sceneCustomCulling::MeshRendererProxy::GetBounds() const {
 
 void sceneCustomCulling::MeshRendererProxy::SwitchMaterialLOD(int lod) {
   constexpr std::array kWords{"_SHADERQUALITY_HIGH", "_SHADERQUALITY_LOW", "_SHADERQUALITY_MINIMAL"};
-  const int last = static_cast<int>(kWords.size()) - 1, shown = std::min(lod, last);
+  const int last = static_cast<int>(kWords.size()) - 1;
+  const int shown = std::min(lod, last);
   material->CopyPropertiesFrom(*source);
   material->SetFloat("_ShaderQuality", static_cast<float>(shown));
   for (int i = 0; i <= last; ++i) {
