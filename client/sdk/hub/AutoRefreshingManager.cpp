@@ -123,10 +123,9 @@ void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
 
 bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) {
   _isRefreshing = false;
+  if (!update) return false;
   const auto isAccepted = std::make_shared<bool>(false);
-  if (!update) {
-    engine::log::Warning("The backend did not refresh the data of {}", Name());
-  } else if (!update->Error.empty()) {
+  if (!update->Error.empty()) {
     engine::log::Warning("Cannot refresh the data of {}: {}", Name(), update->Error);
   } else if (update->CheckHash == _checkHash) {
     SetNextRefresh(update->NextRefresh);
