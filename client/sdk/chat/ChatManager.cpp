@@ -415,7 +415,7 @@ void ChatManager::Transmit(Unsent& message) {
 }
 
 void ChatManager::Withdraw(const Unsent& message, const std::string& error) {
-  engine::log::Warning("The chat server refused a message: {}", error);
+  engine::log::Warning("The chat server refused a message: {}", Response::WithoutData(error));
   const Room room = GetRoom(message.channel);
   if (!room) return;
   std::erase(room->list, message.echo);
