@@ -8,6 +8,7 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/StartupMode.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/hub/Response.h"
 #include "client/sdk/login/Authenticator.h"
 #include "client/sdk/login/DeviceAuthenticator.h"
 #include "client/sdk/login/LoginManager.h"
@@ -24,6 +25,7 @@ using Hux::Zentro::Account;
 using Hux::Zentro::Authenticator;
 using Hux::Zentro::DefaultLoginListener;
 using Hux::Zentro::Hub;
+using Hux::Zentro::Response;
 using WylApp::NetZentroFusionCog;
 using WylApp::NoxCriticalError;
 using WylGameplay::GameModeCog;
@@ -70,7 +72,7 @@ void LoginListener::OnLoggedIn() {
 void LoginListener::OnLoginFailed(const std::string& error) {
   LoadTimeProfiler::LoadAbort("ColdBoot");
   if (error == Hub::ERROR_ZENTRO_MIN_VERSION) return NoxCriticalError::ShowUpdateRequired();
-  if (!Hub::IsIgnoredError(error)) log.Error("Login Failure: " + error);
+  if (!Hub::IsIgnoredError(error)) log.Error("Login Failure: {0}", Response::WithoutData(error));
   NetZentroFusionCog::GetInstance()->Notice_LoginFailure(error);
   DefaultLoginListener::OnLoginFailed(error);
   TellAll("LoginListener.onLoginFailed", onLoginFailed, error);
