@@ -67,6 +67,22 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
   static std::string Renown() {
     return TextOf(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME, "MessageContainer/Message");
   }
+  engine::SceneObject* ShowHud() {
+    using Context = ReactiveViewLayer::ViewContext;
+    // Earlier tests may have left the counter hidden, and hidden numbers do not change.
+    ReactiveViewLayer::Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
+    ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
+    engine::SceneObject* hud = engine::SceneObject::Create("HUD", Hux::WindowManager::Instance()->GetUiRoot());
+    hud->Add<NoxTimeManagerBehaviour>();
+    bool isThere = false;
+    Context::RenderHierarchy(Context::Element<PlayerInfoOverlay>("Player", "UI/SharedComponents/HUD/PlayerInfoOverlay"),
+                             hud, {}, [&isThere] { isThere = true; });
+    EXPECT_TRUE(Until(world, [&isThere] { return isThere; }));
+    return hud;
+  }
+  static std::string CountOf(const engine::SceneObject& hud) {
+    return hud.Find("Player/TopLeft/ChaseScoreContainer/ChaseScoreValue")->Get<toolkit::Label>()->Text();
+  }
 
   WylCommon::CogManager cogs{*this};
   UISurfaceQueueManager surfaces;
@@ -100,20 +116,9 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
 }
 
 TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
-  using Context = ReactiveViewLayer::ViewContext;
-  // Earlier tests may have left the counter hidden, and hidden numbers do not change.
-  ReactiveViewLayer::Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
-  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Default});
   SetRenown(120);
-  engine::SceneObject* hud = engine::SceneObject::Create("HUD", Hux::WindowManager::Instance()->GetUiRoot());
-  hud->Add<NoxTimeManagerBehaviour>();
-  bool isThere = false;
-  Context::RenderHierarchy(Context::Element<PlayerInfoOverlay>("Player", "UI/SharedComponents/HUD/PlayerInfoOverlay"),
-                           hud, {}, [&isThere] { isThere = true; });
-  ASSERT_TRUE(Until(world, [&isThere] { return isThere; }));
-  const auto counted = [hud] {
-    return hud->Find("Player/TopLeft/ChaseScoreContainer/ChaseScoreValue")->Get<toolkit::Label>()->Text();
-  };
+  const engine::SceneObject* hud = ShowHud();
+  const auto counted = [hud] { return CountOf(*hud); };
 
   int film = surfaces.PauseQueue(60);
   SetRenown(150);
@@ -129,6 +134,19 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   ASSERT_TRUE(WaitForText(&Renown, "+20"));
   RunSeconds(4);
   EXPECT_EQ(counted(), "170");
+}
+
+TEST_F(CelebrationsTest, HudCountsRenownFromTheIslandsOnceThePlayerIsHome) {
+  SetRenown(120);
+  engine::DestroyNow(ShowHud());
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::AvE);
+  SetRenown(150);
+  RunSeconds(1);
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+  const engine::SceneObject* hud = ShowHud();
+  EXPECT_EQ(CountOf(*hud), "120");
+  RunSeconds(7);
+  EXPECT_EQ(CountOf(*hud), "150");
 }
 
 TEST_F(CelebrationsTest, RenownIsOnlyCelebratedWhereTheHudCountsIt) {

@@ -9,6 +9,7 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/ValueLabelAnimator.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
+#include "client/modes/GameModeCog.h"
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/LevelRewardsUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -110,15 +111,20 @@ void PlayerInfoOverlay::ComponentDidMount() {
     m_oldChaseScore = CelebrationManager::CelebratedRenown();
   }
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
+  CountUncelebrated();  // the player may have gained renown where there is no counter
+}
+
+void PlayerInfoOverlay::ComponentDidUpdate() {
+  CountUncelebrated();
+  isPlaced = false;
 }
 
 // Without a celebration, higher renown is shown once the counter has been visible for a few seconds.
-void PlayerInfoOverlay::ComponentDidUpdate() {
+void PlayerInfoOverlay::CountUncelebrated() const {
   constexpr float kUncelebrated = 5;
   const bool hasRisen = CelebrationManager::CelebratedRenown() > m_oldChaseScore;
   const bool isVisible = m_menu->IsFlagSet(HUDVisibilityFlags::ChaseScore);
   if (hasRisen && isVisible && m_chaseFeedbackDelay <= 0) m_chaseFeedbackDelay = kUncelebrated;
-  isPlaced = false;
 }
 
 // ---- In each frame
@@ -135,6 +141,7 @@ void PlayerInfoOverlay::OnFrame() {
     if (profiles) profiles->GetProfile(LocalPlayerUtils::uid(), true, {this, &PlayerInfoOverlay::ShowBreakdown});
   }
   if (m_chaseFeedbackDelay <= 0 || CelebrationManager::CelebratedRenown() <= m_oldChaseScore) return;
+  if (WylGameplay::GameModeCog::IsTransitioning()) return;  // the HUD is still hidden
   if ((m_chaseFeedbackDelay -= engine::time::FrameTime()) <= 0) TickUpScore();
 }
 

@@ -39,6 +39,7 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
     MarkDirty();
   }
   void OnFrame();
+  void CountUncelebrated() const;
   void TickUpScore();
   void OnPortrait();
   void OnPressScore(engine::SceneObject*, bool isDown);
