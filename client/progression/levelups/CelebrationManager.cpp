@@ -7,7 +7,6 @@
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -98,12 +97,9 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
   if (m_chaseScore <= m_oldChaseScore) return;
   const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
-  if (m_oldChaseScore == 0 || before != m_lastChaseUID) {  // the first known score is not a gain
-    constexpr float kShortDelay = 0.1f;
-    m_oldChaseScore = m_chaseScore;
-    return PlayerInfoOverlay::SetChaseFeedbackDelay(kShortDelay);
-  }
-  if (m_chaseQueueItem < 0 && NUEStore::Instance().GetState()->NUEActive()) {
+  // The first gain of a player since the start of the game is not celebrated.
+  const bool isFirst = m_oldChaseScore == 0 || before != m_lastChaseUID;
+  if (isFirst || (m_chaseQueueItem < 0 && NUEStore::Instance().GetState()->NUEActive())) {
     m_oldChaseScore = m_chaseScore;  // the HUD shows the gain by itself
   } else {
     DisplayChaseScoreScreen();

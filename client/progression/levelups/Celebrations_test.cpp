@@ -35,6 +35,7 @@ struct CelebrationsTest : PlayerTest, WylCommon::NoApparatus {
     Login();
     Hub::Instance()->StatsManager = &Of<StatsManager>();
     ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+    PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // as in startup mode: the HUD forgets the renown that it showed
     CelebrationManager::Init();
   }
   ~CelebrationsTest() override { Hux::Localizer::Clear(); }
@@ -138,15 +139,20 @@ TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
 
 TEST_F(CelebrationsTest, HudCountsRenownFromTheIslandsOnceThePlayerIsHome) {
   SetRenown(120);
+  engine::DestroyNow(&CelebrationManager::Instance()->Owner());
+  CelebrationManager::Init();  // the next gain is the first one since the start of the game
   engine::DestroyNow(ShowHud());
-  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::AvE);
-  SetRenown(150);
-  RunSeconds(1);
-  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
-  const engine::SceneObject* hud = ShowHud();
-  EXPECT_EQ(CountOf(*hud), "120");
-  RunSeconds(7);
-  EXPECT_EQ(CountOf(*hud), "150");
+  for (const int before : {120, 150}) {
+    ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::AvE);
+    SetRenown(before + 30);
+    RunSeconds(1);
+    ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+    engine::SceneObject* hud = ShowHud();
+    EXPECT_EQ(CountOf(*hud), std::to_string(before));
+    RunSeconds(7);
+    EXPECT_EQ(CountOf(*hud), std::to_string(before + 30));
+    engine::DestroyNow(hud);
+  }
 }
 
 TEST_F(CelebrationsTest, RenownIsOnlyCelebratedWhereTheHudCountsIt) {
