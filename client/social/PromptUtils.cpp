@@ -196,12 +196,16 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
 
 // ---- Private chat
 
+// Popups open below dialogs, and would be covered by one in which the player was chosen.
+static void CloseDialogs() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
+
 void PromptUtils::StartPrivateChat(std::int64_t uid) {
   auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   const std::int64_t me = LocalPlayerUtils::uid();
   if (!chat || uid == me) return;
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
   chat->CreatePrivateChannel({uid, me}, [](const std::string& channelId) {
+    CloseDialogs();
     const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
     if (!top || top->name != "ChatPopup") ChatPopup::Open();
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
@@ -225,7 +229,7 @@ static void CenterOnRaider(std::int64_t uid) {
   const auto* player = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
   const auto* raider = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, uid) : nullptr;
   if (!player && !raider) return FloatingTextManager::SpawnTextUI("ID_MEMBER_NOT_FOUND");
-  Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal());
+  CloseDialogs();
   if (player) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{player->pos});
   LocationInfo location;
   location.itemType = LocationInfo::ItemType::AvEPos;
@@ -253,6 +257,7 @@ void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
 
 // Opens a separate window for each player, so that several profiles can be open on top of each other.
 void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
+  CloseDialogs();
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = fmt::format("PlayerInfo_{}", uid);
   info->data = uid;

@@ -12,6 +12,7 @@
 #include "client/social/profile/ProfileSelectorControllerView.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "client/social/PromptUtils.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "standins/backend/routes/Alliances.h"
 #include "toolkit/controls/TextInput.h"
@@ -117,6 +118,17 @@ TEST_F(ProfilesTest, MemberListShowsTheAllianceThatWasChosenLast) {
     PromptUtils::ShowPlayerInfoPopup(kSila);  // covers the list
     Settle();
   }
+}
+
+TEST_F(ProfilesTest, ProfileIsNotCoveredByTheDialogThatLedToIt) {
+  LogIn();
+  GenericModal::Open({.msg = "^Raiders", .leftButtonText = "ID_UI_OKAY"});
+  Settle();
+  PromptUtils::ShowPlayerContextMenu(kSila);
+  ASSERT_TRUE(Until([&] { return IsThere("ID_PROFILE"); }));
+  Settle();
+  Part("ID_PROFILE")->GetInChildren<CTAButton>()->TriggerOnClick();
+  EXPECT_TRUE(Until([&] { return IsThere("PlayerNameBG") && !windows->Peek(Layer("Modal")); }));
 }
 
 TEST_F(ProfilesTest, OwnProfileShowsLevelReachedSinceItWasFetched) {
