@@ -12,6 +12,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/input/InputManager.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/CountAllocations.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
@@ -286,12 +287,21 @@ TEST_F(WorldCameraStoreTest, FollowsAnArmyUntilItHasArrived) {
   Frames(100);
   EXPECT_TRUE(director->IsFollowingTarget());
   const Vector3 there = director->CurrentLookAtPoint();
-  EXPECT_LT(glm::distance(there, HexGrid::HexToWorld({4, 4}) + Vector3(0, 0, -10)), 0.5f);
+  EXPECT_LT(glm::distance(there, HexGrid::HexToWorld({4, 4}) + Vector3(0, 0, -9)), 0.5f);
 
   auto arrived = EntityForTest(WorldShared::EntityType::Army, "army", {10, 10}, 1, 2);
   continent->caches().AddOrUpdate(arrived);
   Frames(50);
   EXPECT_LT(glm::distance(there, director->CurrentLookAtPoint()), 0.5f);
+}
+
+TEST_F(WorldCameraStoreTest, CenteredHexIsInTheMiddleOfTheScreen) {
+  Open(Local);
+  for (const HexPos hex : {HexPos{9, 9}, {7, 8}, {8, 7}}) {
+    Dispatcher::Dispatch(CenterOnHex{hex});
+    Frames(100);
+    EXPECT_EQ(WorldViewUtils::GetViewedHexPosition(), hex);
+  }
 }
 
 TEST_F(WorldCameraStoreTest, MeasuresTheSpeedOfTheCamera) {

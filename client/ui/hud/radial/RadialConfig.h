@@ -4,7 +4,9 @@
 
 // Settings for the ring of buttons around the selection on the map.
 struct RadialConfig : engine::Asset {
-  float WorldOffsetZ = 0;  // offset of the camera from the selection, which makes room for the ring
+  // Offset of the camera from the selection, which makes room for the ring. It must stay within the hex: at its corner,
+  // the coordinates shown for the middle of the screen would flicker between three hexes.
+  float WorldOffsetZ = 0;
   int MaxButtons = 5;
 
   static const RadialConfig& Instance();
