@@ -12,6 +12,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Commands.h"
+#include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/InstanceFights.h"
 #include "standins/backend/routes/InstanceRewards.h"
 #include "standins/backend/routes/People.h"
@@ -130,6 +131,7 @@ void Act(Call& call, const std::string& instanceId, double fightSeconds) {
   RandomMC random(call.world.NewNumber());
   const Step step = ChooseStep(call, *squad, random);
   if (!step.node) return;
+  MarkActive(call, step.uid);
   if (FreeEnemyOn(*step.node)) return BeginFight(call, *squad, step, fightSeconds);
   WinIsland(call, *FindIslander(*squad, step.uid), *step.node);
   SaveSquad(call, *squad);

@@ -331,6 +331,15 @@ TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastBossToPlayers) {
   }
 }
 
+TEST_F(InstancesTest, ComputerPlayersAreActiveWhileTheyRaid) {
+  SetOut();
+  Join();
+  const auto countActive = [&] { return Request("POST /alliances_nox/ping").Size(); };
+  const auto before = countActive();
+  Script(Json::Table({{"do", "act"}, {"times", 20}}));
+  EXPECT_GT(countActive(), before);
+}
+
 TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   SetOut();
   Join();
