@@ -38,8 +38,10 @@ void UseRenderTextureAsBackground::OnLateUpdate() {
   const bool isWanted = engine::render::IsScreenSeen() &&
                         tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
-  if (isWanted && UsePicture()) return FollowView();
-  DrawAll();
+  if (!isWanted || !UsePicture()) return DrawAll();
+  // The next battle of a rally can have another ground, but begins with the same view.
+  if (const auto& battle = tracker->States().front(); std::exchange(_battle, battle) != battle) prevFOV = 0;
+  FollowView();
 }
 
 void UseRenderTextureAsBackground::DrawAll() {

@@ -72,6 +72,18 @@ TEST_F(BattleBackgroundTest, GroundIsDrawnOnlyWhileTheViewMoves) {
   EXPECT_EQ(engine::render::LastCounts().calls, 2) << "outside a battle the main camera must draw everything";
 }
 
+TEST_F(BattleBackgroundTest, EachBattleOfARallyShowsItsOwnGround) {
+  SceneObject* ground = AddWall({0, 1, 0}, {0, 0, 5}, "Environment");
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
+  Frames(4);
+  engine::DestroyNow(ground);
+  AddWall({1, 0, 0}, {0, 0, 5}, "Environment");
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Combat);
+  Frames(4);
+  EXPECT_EQ(At(16, 16), Pixel(255, 0, 0));
+  EXPECT_EQ(engine::render::LastCounts().calls, 1) << "the new ground must not be drawn again while the view rests";
+}
+
 TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   const engine::time::FixedStep step{1};
   camera->Owner().Add<RendererResolution>();
