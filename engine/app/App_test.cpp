@@ -172,11 +172,11 @@ TEST_F(WindowTest, PassesOnPlayerInput) {
   text.type = SDL_TEXTINPUT;
   strcpy(text.text.text, "ö");
   Push(text);
-  PushButton(true, 10, 20);
+  PushButton(true, 10, 0);
   PushButton(false, 12, 20);
   app.RunFrame();
   app.RunFrame();
-  EXPECT_EQ(Witness::seen, "down 10,180\ntyped ö\nescape\nup 12,180\n");
+  EXPECT_EQ(Witness::seen, "down 10,199\ntyped ö\nescape\nup 12,179\n");
 }
 
 TEST_F(WindowTest, CancelsTouchesWhenMinimized) {

@@ -86,7 +86,7 @@ void Window::MeasureSize() {
 }
 
 Vector2 Window::ToPixels(float x, float y) const {
-  return {x * scale_.x, static_cast<float>(screen::Height()) - y * scale_.y};
+  return {x * scale_.x, static_cast<float>(screen::Height() - 1) - y * scale_.y};
 }
 
 void Window::TakeEvents() {
@@ -173,8 +173,8 @@ void Window::TakeFinger(const SDL_Event& event) {
     if (finger == fingers_.end()) finger = fingers_.insert(finger, kLifted);
     *finger = event.tfinger.fingerId;
   }
-  const Vector2 at(event.tfinger.x * static_cast<float>(screen::Width()),
-                   (1 - event.tfinger.y) * static_cast<float>(screen::Height()));
+  const Vector2 at(event.tfinger.x * static_cast<float>(screen::Width() - 1),
+                   (1 - event.tfinger.y) * static_cast<float>(screen::Height() - 1));
   const Kind kind = event.type == SDL_FINGERDOWN ? Kind::TouchDown
                     : event.type == SDL_FINGERUP ? Kind::TouchUp
                                                  : Kind::TouchMove;
