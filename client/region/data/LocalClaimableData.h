@@ -8,11 +8,11 @@ enum class LocalClaimableType { Stat, Bonus, Unknown };
 // A daily goal or bonus: one line of the list in which the player claims rewards.
 struct LocalClaimableData {
   LocalClaimableType type = LocalClaimableType::Stat;
-  std::string id;
-  std::string statId;  // what a goal counts
-  float progress = 0;  // in percent
+  std::string id{};
+  std::string statId{};  // what a goal counts
+  float progress = 0;    // in percent
   std::int32_t value = 0, valueMax = 0;
-  std::string goToToken;  // where its button leads
+  std::string goToToken{};  // where its button leads
   bool canClaim = false, claimed = false;
   std::int32_t uiPriority = 0;
   bool optional = false;
