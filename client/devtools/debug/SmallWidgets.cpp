@@ -11,6 +11,7 @@
 #include "engine/gui/DevMenu.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
 
 using engine::Vector3;
 

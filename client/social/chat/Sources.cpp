@@ -141,8 +141,9 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
                                           hear(&AllianceSearchResultsSource::OnRecommended));
     }
   } else {
-    alliances->FindAlliances({.name = words, .tag = words, .faction = faction, .excludeFull = false, .maxResults = 10},
-                             hear(&AllianceSearchResultsSource::OnFound));
+    alliances->FindAlliances(
+        {.name = words, .tag = words, .faction = faction, .pubType = "", .excludeFull = false, .maxResults = 10},
+        hear(&AllianceSearchResultsSource::OnFound));
   }
 }
 

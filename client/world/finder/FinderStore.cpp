@@ -4,6 +4,7 @@
 #include "client/progression/tours/TourManager.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/world/finder/FinderUtils.h"
 #include "client/world/finder/LocateUtils.h"
 #include "engine/core/Find.h"
