@@ -231,6 +231,7 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
     return ToggleBlock(true, true);
   }
   if (!Blocker->IsActive() || m_visualState == VisualState::CombatStarted) return;
+  ShowTitle();  // the map may have selected another node meanwhile
   UpdateHud();
   m_timeoutHandle = Hux::Coroutines::SetTimeout({this, &CampaignPopup::WindowsClosed}, kPauseMS);
 }

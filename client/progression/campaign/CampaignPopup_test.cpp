@@ -15,6 +15,7 @@
 #include "client/rules/data/CommanderData.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/social/chat/ChatPopup.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostButton.h"
@@ -102,6 +103,17 @@ TEST_F(CampaignWindowTest, IgnoresNewStarsOfRemovedBattle) {
   ASSERT_TRUE(BecomesIdle());
   EXPECT_EQ(map().SelectedNid(), "ef_1");
   EXPECT_TRUE(campaign().Data().ostate.empty());
+}
+
+TEST_F(CampaignWindowTest, TitleNamesTheBattleSelectedBehindAPopup) {
+  MenuStore::EnsureInstance();
+  Open();
+  ChatPopup::Open();
+  ASSERT_TRUE(Until([] { return map().SelectedNid() == "ef_1"; }));
+  Settle();
+  windows->CloseTop(QueltWindowLayer::Popup());
+  Settle();
+  EXPECT_EQ(MenuStore::Instance().GetState()->HeaderTitle, campaign().getTitle("ef_1"));
 }
 
 TEST_F(CampaignWindowTest, ChapterEndGivesRewardAndLeadsToTheNextChapter) {
