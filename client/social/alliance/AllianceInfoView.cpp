@@ -192,7 +192,9 @@ void AllianceInfoView::AddBuffs(const ElementPtr& to) const {
 CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
   const std::int64_t aid = alliance.aid.Value();
   CTAButtonProperties button;
-  if (!AllianceUtils::CanJoinAlliance()) button.style = CTAButton::Style::Disabled;
+  const bool isWanted = InviteManager::HasInviteFromAlliance(aid) ||
+                        alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"));
+  if (!isWanted || !AllianceUtils::CanJoinAlliance()) button.style = CTAButton::Style::Disabled;
   if (alliance.IsPublic()) {
     button.label1 = AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN";
     button.onClick = {this, &AllianceInfoView::OnJoinAlliance};

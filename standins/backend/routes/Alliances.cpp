@@ -293,20 +293,23 @@ bool IsOldEnough(Call& call, std::int64_t uid) {
          BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
 }
 
+bool HasEnoughRenown(Call& call, std::int64_t uid, const Json& alliance) {
+  const Json counted = Json::Table({{"gamestats", StatsOf(call, uid)}});
+  return std::ranges::all_of(alliance["mjr"].Items(), [&](const Json& wanted) {
+    return Dot::Long(wanted["path"].Text(), counted) >= Dot::Long("val", wanted);
+  });
+}
+
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const Json& alliance, bool isInvited) {
   if (alliance.IsNull()) return "no_member";
   const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
-  const Json counted = Json::Table({{"gamestats", StatsOf(call, uid)}});
-  const auto isTooLow = [&](const Json& wanted) {
-    return Dot::Long(wanted["path"].Text(), counted) < Dot::Long("val", wanted);
-  };
   if (FactionOf(call, uid) != alliance["faction"].Text()) return "faction";
   if (!isInvited && alliance["kickedMembers"].Has(KeyOf(uid))) return "banned";
   if (!isInvited && !type["pub"].Bool()) return "closed";
   if (alliance["members"].Size() >= static_cast<std::size_t>(LevelOf(alliance).maxMembers)) return "full";
   if (alliance["members"].Has(KeyOf(uid))) return "no_right";
   if (!IsOldEnough(call, uid)) return "low_score";
-  if (!isInvited && std::ranges::any_of(alliance["mjr"].Items(), isTooLow)) return "low_score";
+  if (!isInvited && !HasEnoughRenown(call, uid, alliance)) return "low_score";
   return IsInRally(call, uid) ? "in_rally" : "";
 }
 

@@ -34,6 +34,7 @@ enum class Notify { ByPush, ByReply };  // ByReply: the player has asked for it,
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank = "recruit",
                    Notify notify = Notify::ByPush);
 bool IsOldEnough(Call& call, std::int64_t uid);  // whether the player's commons are large enough for an alliance
+bool HasEnoughRenown(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join without an invitation
 // Returns why a player may not join, as a code that clients have texts for; empty if they may. An invitation also opens
 // alliances that are closed to others.
 std::string_view WhyNotJoin(Call& call, std::int64_t uid, const engine::Json& alliance, bool isInvited);

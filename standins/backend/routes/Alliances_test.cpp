@@ -143,11 +143,22 @@ TEST_F(AlliancesTest, MembersOfAnotherAllianceAreLetInAtTheirRequest) {
   EXPECT_THAT(Members(own), ElementsAre(uid, other));
 }
 
+TEST_F(AlliancesTest, OnlyInvitedPlayersNeedNoRenown) {
+  Found();
+  const std::string aid = fmt::format(R"("aid": "{}")", own);
+  As(uid, "POST /alliances/update", aid + R"(, "joinReqs": [{"path": "gamestats.pcs", "val": 1000000}])");
+  EXPECT_EQ(As(other, "POST /alliances/request-join", aid).Text(), "low_score");
+  As(uid, "POST /alliances/invite", fmt::format(R"("target": "{}")", other));
+  As(other, "POST /alliances/join", aid);
+  EXPECT_THAT(Members(own), ElementsAre(uid, other));
+}
+
 TEST_F(AlliancesTest, RequestsEndOnceTheirSenderCannotJoin) {
   const auto ask = [&](std::int64_t aid) {
     As(other, "POST /alliances/request-join", fmt::format(R"("aid": "{}")", aid));
   };
   const auto countRequests = [&] { return As(other, "POST /invites/refresh")["sentInvites"].Size(); };
+  backend.SetState(other, "account.levelrewards.xp.last_awarded_level", 30);  // renown for this alliance
   ask(kHush);
   EXPECT_EQ(countRequests(), 1u);
   backend.SetState(other, "user.faction", "Kovant");

@@ -427,7 +427,9 @@ bool HasInvite(const Call& call, const Json& alliance, std::string_view type, st
 std::string_view WhyNotAsk(Call& call, std::int64_t uid, const Json& alliance) {
   const Json& type = call.Get<PeopleBook>().text["config"]["pubTypes"][alliance["pubType"].Text()];
   if (!alliance.IsNull() && !type["allowRequests"].Bool()) return "closed";
-  return alliance["kickedMembers"].Has(KeyOf(uid)) ? "banned" : WhyNotJoin(call, uid, alliance, true);
+  if (alliance["kickedMembers"].Has(KeyOf(uid))) return "banned";
+  const std::string_view refusal = WhyNotJoin(call, uid, alliance, true);
+  return refusal.empty() && !HasEnoughRenown(call, uid, alliance) ? "low_score" : refusal;
 }
 
 bool CanAskFor(Call& call, std::string_view itemId) {
