@@ -159,13 +159,14 @@ TEST_F(CombatLordContextTest, DefenderWinsATie) {
 }
 
 TEST_F(CombatLordContextTest, OnlyTowersOfWeakPlayersPayLess) {
-  const DataForTest rules{{"combatRewards.json",
-                        R"({"RewardCollections": [{"CombatTags": ["victory"],
+  const DataForTest rules{
+      {"combatRewards.json",
+       R"({"RewardCollections": [{"CombatTags": ["victory"],
                                                     "SentryTower": {"1": [{"type": "inv", "data": "sc", "quantity": 10}]}}]})"},
-                       {"commanderRewards.json",
-                        R"({"CombatLoot": {"Multipliers": {"sc": {"Data": [{"ArmyPowerRatio": 2, "Value": 0.5}]}}}})"},
-                       {"global_values.json", "{}"},
-                       {"client_config.json", "{}"}};
+      {"commanderRewards.json",
+       R"({"CombatLoot": {"Multipliers": {"sc": {"Data": [{"ArmyPowerRatio": 2, "Value": 0.5}]}}}})"},
+      {"global_values.json", "{}"},
+      {"client_config.json", "{}"}};
   AddFighter(7);
   AddFighter(8);
   auto& powers = init->combatData->WorldData.emplace().armyPowers;
