@@ -204,8 +204,8 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   const std::int64_t me = LocalPlayerUtils::uid();
   if (!chat || uid == me) return;
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
+  CloseDialogs();  // now, as the reply may come when the player has opened another one
   chat->CreatePrivateChannel({uid, me}, [](const std::string& channelId) {
-    CloseDialogs();
     const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
     if (!top || top->name != "ChatPopup") ChatPopup::Open();
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});

@@ -131,6 +131,17 @@ TEST_F(ProfilesTest, ProfileIsNotCoveredByTheDialogThatLedToIt) {
   EXPECT_TRUE(Until([&] { return IsThere("PlayerNameBG") && !windows->Peek(Layer("Modal")); }));
 }
 
+TEST_F(ProfilesTest, DialogOpenedWhileAPrivateChatLoadsStays) {
+  LogIn();
+  PromptUtils::StartPrivateChat(kSila);
+  GenericModal::Open({.msg = "^Buy it?", .leftButtonText = "ID_UI_OKAY"});
+  const auto isChatOpen = [&] { return windows->IsInStack(Layer("Popup"), "ChatPopup"); };
+  ASSERT_FALSE(isChatOpen());
+  ASSERT_TRUE(Until(isChatOpen));
+  Settle();
+  EXPECT_TRUE(windows->Peek(Layer("Modal")));
+}
+
 TEST_F(ProfilesTest, OwnProfileShowsLevelReachedSinceItWasFetched) {
   LogIn();
   ASSERT_TRUE(Until([] { return Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile != nullptr; }));
