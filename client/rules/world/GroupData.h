@@ -61,7 +61,7 @@ struct GroupData {
   std::string groupId;
   std::string opponentId;  // id of the entity whose group this one fights
   GroupState state{};
-  std::int64_t stateTS = 0;  // when a gathering rally sets out, or when a siege's next battle begins; 0: unknown
+  std::int64_t stateTS = 0;  // when a gathering rally sets out or a siege's next battle begins; past during that battle
   std::vector<ParticipantData> participants;
   HexPos targetPos = HexPos::Invalid;
   std::string targetId;  // id of the target if it is an entity

@@ -315,9 +315,8 @@ TEST_F(RalliesTest, SiegeGoesOnWhenItsFighterLeavesTheGame) {
     }
     World::Of(call).Put(call, rally);
   });
-  EXPECT_GT(Rally(kHelper)->groupData->stateTS, 0);
   ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
-  EXPECT_EQ(Rally(kHelper)->groupData->stateTS, 0) << "during a battle, nobody must read that the next one begins";
+  EXPECT_GT(Rally(kHelper)->groupData->stateTS, 0) << "without a time, the map does not show who fights whom";
   ASSERT_TRUE(Ask("POST /account/deactivateUid", Json::Table()));
   EXPECT_TRUE(Wait(10, [&] { return !Rally(kHelper); }));
 }

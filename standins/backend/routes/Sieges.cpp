@@ -290,17 +290,12 @@ Json Naming(const Siege& siege) {
 
 void NextRound(Call& call);
 
-// Stores when the next round begins, for display. 0: a round is being fought.
-void SetNextRound(Call& call, const Siege& siege, std::int64_t time) {
+void PlanRound(Call& call, const Siege& siege) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
     EntityData group = *World::Of(call).FindEntity(side->eid);
-    group.groupData->stateTS = time;
+    group.groupData->stateTS = call.NowMS() + static_cast<std::int64_t>(kPause * 1000);
     World::Of(call).Put(call, group);
   }
-}
-
-void PlanRound(Call& call, const Siege& siege) {
-  SetNextRound(call, siege, call.NowMS() + static_cast<std::int64_t>(kPause * 1000));
   call.Later(kPause, NextRound, Naming(siege));
 }
 
@@ -488,7 +483,6 @@ void NextRound(Call& call) {
     battle = BattleOf(call, siege);
     shape.combatId = battle.BattleKnobId;
   }
-  SetNextRound(call, siege, 0);
   for (const auto& [group, army] : {std::pair(siege.attacker, siege.first), std::pair(siege.defender, siege.second)}) {
     shape.health = EntityUtils::GetHealth(World::Of(call).Context(), *army);
     Show(call, group->eid, army->eid, shape);

@@ -389,8 +389,7 @@ void BattleDetailsEntryView::ShowRallyRound() {
   const EntityData* rally = RallyOf(Own());
   std::int64_t next = rally ? rally->groupData->stateTS : 0;
   if (next <= 0 && Other() && Other()->groupData) next = Other()->groupData->stateTS;
-  if (next > 0) {
-    const std::int64_t left = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
+  if (const std::int64_t left = next - Continent().clock().GetTime(); left > 0) {  // not while others fight
     return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(left));
   }
   const bool waits = rally && rally->groupData->opponentId.empty();

@@ -184,6 +184,23 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
   engine::DestroyNow(place);
 }
 
+TEST_F(BattleDetailsTest, RallyAnnouncesItsNextRoundOnlyUntilThatBegins) {
+  const Entity army = Put(Lead(Army("own", kFar, own), GroupState::Fighting));
+  army->groupData->opponentId = "fort";
+  auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
+  ViewContext::RenderHierarchy(
+      ViewContext::Element<BattleDetailsEntryView>("Card", {.entry = {EntryType::RallyCombat, army}}), place,
+      {{"continentContext", context}});
+  Settle();
+  const auto* status = place->Find("Card/BattleDetailsEntry/StatusLabel");
+  ASSERT_TRUE(status);
+  EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "Next round in");
+  army->groupData->stateTS = context->clock().GetTime() - 1000;
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "") << "others of the rally are fighting";
+  engine::DestroyNow(place);
+}
+
 TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   auto& battles = *hub().GetManager<CombatManager>();
   const auto battle = [&](const char* id, int gateLevel) {
