@@ -78,7 +78,7 @@ void DevGui::TakeInput() {
   ImGuiIO& io = ImGui::GetIO();
   io.DisplaySize = {static_cast<float>(screen::Width()), static_cast<float>(screen::Height())};
   io.DeltaTime = std::max(time::UnscaledFrameTime(), 1e-4f);
-  io.MousePos = FromAbove(input::PointerPosition());
+  io.MousePos = FromAbove(input::PointerPosition() + Vector2(0, 1));  // the pointer's highest row is Height() - 1
   io.MouseDown[0] = input::IsHeld(Key::Mouse0);
   io.MouseDown[1] = input::IsHeld(Key::Mouse1);
   io.MouseWheel += input::Axis("Mouse ScrollWheel") * 10;  // in notches
