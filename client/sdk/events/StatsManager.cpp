@@ -20,11 +20,6 @@ namespace {
 
 using engine::Json;
 
-template <class T>
-const T* FindIn(const StatsManager::ById<T>& all, std::string_view id) {
-  return engine::FindByKey(all, id);
-}
-
 // Reports a value to the game services of the device in which it has an id.
 template <class Value>
 void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), const std::string& gameCenterId,
@@ -87,7 +82,7 @@ StatsManager::StatsManager() {
 
 const Json& StatsManager::Value(std::string_view statId) const {
   static const Json none;
-  const Json* value = FindIn(_userStats, statId);
+  const Json* value = engine::FindByKey(_userStats, statId);
   return value && !checkStatReset(statId, Time::Now()) ? *value : none;
 }
 
@@ -96,14 +91,16 @@ float StatsManager::GetFloatValue(std::string_view statId) const { return Dot::S
 std::string StatsManager::GetStringValue(std::string_view statId) const { return Dot::String("", Value(statId)); }
 Json StatsManager::GetJSONValue(std::string_view statId) const { return Dot::Object("", Value(statId)); }
 
-const StatObject* StatsManager::GetStatObject(std::string_view statId) const { return FindIn(_statObjectDict, statId); }
+const StatObject* StatsManager::GetStatObject(std::string_view statId) const {
+  return engine::FindByKey(_statObjectDict, statId);
+}
 
 const AchievementObject* StatsManager::GetAchievementObject(std::string_view achievementId) const {
-  return FindIn(_achievementObjectDic, achievementId);
+  return engine::FindByKey(_achievementObjectDic, achievementId);
 }
 
 bool StatsManager::IsClaimed(std::string_view achievementId) const {
-  const bool* isClaimed = FindIn(_claimedAchievementsDict, achievementId);
+  const bool* isClaimed = engine::FindByKey(_claimedAchievementsDict, achievementId);
   return isClaimed && *isClaimed;
 }
 
