@@ -22,14 +22,10 @@ namespace {
 
 const RulesIndexer& UnitIndex() { return *RulesFacade::Instance().rulesIndexer; }
 
-const RedeemerObject* FindCost(const LocalUnitUtils::Costs& costs, bool (*isWanted)(const RedeemerObject&)) {
-  return engine::FindIf(costs, isWanted);
-}
-
 const RedeemerObject* FindUnlockCost(std::string_view unitId, bool (*isWanted)(const RedeemerObject&)) {
   if (LocalUnitUtils::GetUnitData(unitId)) return nullptr;
   const auto* costs = engine::FindByKey(UnitIndex().unitUnlockCostCache, unitId);
-  return costs ? FindCost(*costs, isWanted) : nullptr;
+  return costs ? engine::FindIf(*costs, isWanted) : nullptr;
 }
 
 // Returns the state of the next rank or training step. Each kind of step requires progress in the other kind: if
@@ -132,7 +128,7 @@ std::int32_t LocalUnitUtils::GetUnlockShardCount(std::string_view unitId) {
 
 const RedeemerObject* LocalUnitUtils::GetShardCostForUpgrade(std::string_view unitId) {
   const UnitRankConfig* next = GetUnitRankConfigForUnitId(unitId);
-  return next ? FindCost(next->upgradeCosts, &IsShardReq) : nullptr;
+  return next ? engine::FindIf(next->upgradeCosts, &IsShardReq) : nullptr;
 }
 
 std::string_view LocalUnitUtils::GetShardUnitId(std::string_view itemId) {
