@@ -192,13 +192,14 @@ void AllianceInfoView::AddBuffs(const ElementPtr& to) const {
 CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
   const std::int64_t aid = alliance.aid.Value();
   CTAButtonProperties button;
-  const bool isWanted = InviteManager::HasInviteFromAlliance(aid) ||
-                        alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"));
+  const bool isInvited = InviteManager::HasInviteFromAlliance(aid);
+  const bool isWanted =
+      isInvited || alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"));
   if (!isWanted || !AllianceUtils::CanJoinAlliance()) button.style = CTAButton::Style::Disabled;
   if (alliance.IsPublic()) {
     button.label1 = AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN";
     button.onClick = {this, &AllianceInfoView::OnJoinAlliance};
-  } else if (InviteManager::HasInviteFromAlliance(aid)) {
+  } else if (isInvited) {
     button.label1 = "ID_ACCEPT_INVITE";
     button.onClick = {this, &AllianceInfoView::OnAcceptInvite};
   } else if (InviteManager::HasSentRequestToAlliance(aid)) {
