@@ -6,7 +6,6 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/chat/MessageManager.h"
-#include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -181,10 +180,9 @@ void AllianceSearchResultsSource::OnRecommended(const std::string& error, const 
 std::int32_t AllianceSearchResultsSource::ScoreOf(const Alliance& alliance) {
   constexpr std::int32_t kMemberConsideredInactiveLoginThreshold = Time::kDay, kSameLanguageBonus = 1000,
                          kRequirementsMetBonus = 10000;
-  const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
   std::int32_t score = alliance.GetMembersThatLoggedInWithin(kMemberConsideredInactiveLoginThreshold);
   if (alliance.language == Localizer::GetZentroLanguageCode(Localizer::Current())) score += kSameLanguageBonus;
-  if (alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", stats ? stats->GetIntValue("pcs") : 0)) {
+  if (alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"))) {
     score += kRequirementsMetBonus;
   }
   return score;

@@ -4,10 +4,10 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/AllianceRows.h"
-#include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
@@ -219,10 +219,9 @@ class AllianceSearchResultView : public MessageRow {
     const auto add = [&](const std::string& label, bool isActive, CTAButton::StyleColor color) {
       AddButton(row, "ButtonContainer", label, isActive, color, this, &AllianceSearchResultView::OnJoinClicked);
     };
-    const auto* stats = Hub::Find<Hux::Zentro::StatsManager>();
     const bool canJoin = AllianceUtils::CanJoinAlliance();
     using enum CTAButton::StyleColor;
-    if (!alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", stats ? stats->GetIntValue("pcs") : 0)) {
+    if (!alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"))) {
       const std::string score = std::to_string(AllianceUtils::GetMinJoinRequirement(alliance, "pcs"));
       return add(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), false, Primary);
     }
