@@ -29,13 +29,12 @@ class HexLookup {
 
   // Throws std::invalid_argument if `suffix` is not six known letters.
   static std::uint64_t CreateKey(WorldShared::eHexType centre, std::string_view suffix);
-  const HexConfig* GetConfigFor(std::uint64_t key) const { return Find(hexConfigs, key); }  // null: there is none
-  const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return Find(waterfallConfigs, key); }
+  // These return null if there is no such template.
+  const HexConfig* GetConfigFor(std::uint64_t key) const { return engine::FindByKey(hexConfigs, key); }
+  const HexConfig* GetWaterfallConfigFor(std::uint64_t key) const { return engine::FindByKey(waterfallConfigs, key); }
 
  private:
   using Configs = std::unordered_map<std::uint64_t, HexConfig>;
-
-  static const HexConfig* Find(const Configs& configs, std::uint64_t key) { return engine::FindByKey(configs, key); }
 
   Configs hexConfigs;
   Configs waterfallConfigs;
