@@ -89,18 +89,19 @@ void AutoRefreshingController::Update() {
   const std::vector<AutoRefreshingManager*> batch = FindDue(now);
   if (batch.empty()) return;
   for (AutoRefreshingManager* manager : batch) manager->StartRefresh();
-  _api->GroupRefresh(batch,
-                     [=, this, session = _session](const std::string& error, const AutoRefreshAPI::Updates& updates) {
-                       if (!error.empty()) engine::log::Warning("Cannot refresh the data of the managers: {}", error);
-                       for (AutoRefreshingManager* manager : batch) {
-                         if (!IsCurrent(session)) return;  // a manager may have ended the session
-                         const AutoRefreshingUpdate* update = engine::FindByKey(updates, manager->Name());
-                         if (!update && error.empty()) {
-                           engine::log::Warning("The backend did not refresh the data of {}", manager->Name());
-                         }
-                         Guarded(*manager, [&] { manager->CompleteRefresh(update); });
-                       }
-                     });
+  const auto complete = [=, this, session = _session](const std::string& error,
+                                                      const AutoRefreshAPI::Updates& updates) {
+    if (!error.empty()) engine::log::Warning("Cannot refresh the data of the managers: {}", error);
+    for (AutoRefreshingManager* manager : batch) {
+      if (!IsCurrent(session)) return;  // a manager may have ended the session
+      const AutoRefreshingUpdate* update = engine::FindByKey(updates, manager->Name());
+      if (!update && error.empty()) {
+        engine::log::Warning("The backend did not refresh the data of {}", manager->Name());
+      }
+      Guarded(*manager, [&] { manager->CompleteRefresh(update); });
+    }
+  };
+  _api->GroupRefresh(batch, complete);
 }
 
 void AutoRefreshingController::Async(const std::string& message, const Json& payload) {
