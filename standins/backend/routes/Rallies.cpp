@@ -99,7 +99,7 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
 // players could fill an enemy's chat by starting and canceling rallies.
 void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
   constexpr std::int64_t kReportsAgain = 300;  // seconds
-  const std::string alliance = std::to_string(aid);
+  const std::string alliance = KeyOf(aid);
   Json reportedAt = TableAt(call.player, "attacksReportedAt");  // by alliance
   if (call.Now() - reportedAt[alliance].Integer() < kReportsAgain) return;
   reportedAt.Set(alliance, call.Now());
