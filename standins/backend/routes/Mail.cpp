@@ -6,7 +6,6 @@
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Text.h"
-#include "standins/backend/Backend.h"
 #include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
