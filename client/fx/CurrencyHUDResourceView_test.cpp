@@ -26,10 +26,7 @@ struct CurrencyHUDTest : PurseTest {
   void Show(HUDCurrencyFlags currencies) {
     const auto menu = std::make_shared<MenuState>();
     menu->HUDCurrencyFlags = menu->NUECurrencyFlags = currencies;
-    bool isThere = false;
-    ViewContext::RenderHierarchy(ViewContext::Element<PlayerCurrencyOverlay>("Currencies", {.menuState = menu}), root,
-                                 {}, [&] { isThere = true; });
-    ASSERT_TRUE(Until([&] { return isThere; }));
+    ASSERT_TRUE(Render(ViewContext::Element<PlayerCurrencyOverlay>("Currencies", {.menuState = menu}), root));
     game.Frames(3);
   }
   void Seconds(float seconds) {

@@ -14,12 +14,10 @@ TEST_F(CollectedRewardsTest, OnlyItemsAreListed) {
                                          "horn": {"id": "horn", "spriteName": "icn_horn_01", "faction": "All"}})"},
                          {"DisplayableResources.json", R"({"hc": {"id": "hc", "spriteName": "icn_pearl_01"}})"}};
   engine::SceneObject* root = Create("Dialog");
-  bool isThere = false;
-  ViewContext::RenderHierarchy(ViewContext::Element<CollectedRewardsModal>(
-                                   "Body", "UI/SharedComponents/CollectedRewardsModal",
-                                   {.rewards = {{"inv", "wood", 20}, {"res", "hc", 5}, {"inv", "horn", 1}}}),
-                               root, {}, [&] { isThere = true; });
-  ASSERT_TRUE(Until([&] { return isThere; }));
+  ASSERT_TRUE(Render(ViewContext::Element<CollectedRewardsModal>(
+                         "Body", "UI/SharedComponents/CollectedRewardsModal",
+                         {.rewards = {{"inv", "wood", 20}, {"res", "hc", 5}, {"inv", "horn", 1}}}),
+                     root));
   const auto amounts = [&] {
     std::string all;
     for (const auto* label : Hux::Util::FindAllComponents<toolkit::Label>(root)) {

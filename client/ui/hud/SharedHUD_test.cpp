@@ -10,11 +10,8 @@ using ReactiveViewLayer::ViewContext;
 
 struct HeaderTest : KitTest {
   engine::SceneObject& Show(const WindowHeader::Properties& header) {
-    bool isThere = false;
-    ViewContext::RenderHierarchy(
-        ViewContext::Element<WindowHeader>("Header", "UI/SharedComponents/HUD/WindowHeader", header), root, {},
-        [&] { isThere = true; });
-    EXPECT_TRUE(Until([&] { return isThere; }));
+    EXPECT_TRUE(
+        Render(ViewContext::Element<WindowHeader>("Header", "UI/SharedComponents/HUD/WindowHeader", header), root));
     game.Frames(3);
     return *root->Find("Header");
   }

@@ -63,11 +63,8 @@ TEST_F(SocialNotifTest, BattlesAreAnnouncedHeldBackOrDropped) {
                          {"one in which a small village has no interest", me, 0, kForTowns, "dropped"}}) {
     const DataForTest rules{{"global_values.json", it.values}, {"client_config.json", "{}"}};
     isBusy = true;
-    bool isThere = false;
     engine::SceneObject* hud = Create(it.name);
-    ViewContext::RenderHierarchy(ViewContext::Element<SocialNotif>("Card", "UI/SharedComponents/HUD/SocialNotif"), hud,
-                                 {}, [&] { isThere = true; });
-    ASSERT_TRUE(Until([&] { return isThere; }));
+    ASSERT_TRUE(Render(ViewContext::Element<SocialNotif>("Card", "UI/SharedComponents/HUD/SocialNotif"), hud));
     const engine::SceneObject& card = *hud->Find("Card/Anchor");
 
     ReactiveViewLayer::Dispatcher::Dispatch(LumoraTVEvent{"battle", {"Ada", "", it.fighter}, {"Bo", "", me + 2}});

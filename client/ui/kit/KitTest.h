@@ -3,6 +3,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
 #include "client/ui/text/TextSetup.h"
+#include "client/ui/view/ViewContext.h"
 #include "client/ui/window/WindowTest.h"
 
 // Fixture for tests that show templates of the kit on a screen.
@@ -12,6 +13,12 @@ struct KitTest : Hux::WindowTest {
   template <class T>
   T* Show(std::string_view address) {
     return Hux::Util::AddChild(windows->GetUiRoot(), BundleManager::Load(address))->Get<T>();
+  }
+  // Renders the element below `parent`, and waits for its templates. Returns false if that takes too long.
+  bool Render(const ReactiveViewLayer::ElementPtr& element, engine::SceneObject* parent) {
+    bool isThere = false;
+    ReactiveViewLayer::ViewContext::RenderHierarchy(element, parent, {}, [&] { isThere = true; });
+    return Until([&] { return isThere; });
   }
 
   // Creates an empty object that the camera sees.

@@ -1,7 +1,6 @@
 #include "client/combat/reports/details/BattleDetailsButtonView.h"
 
 #include "client/ui/kit/KitTest.h"
-#include "client/ui/view/ViewContext.h"
 
 namespace {
 
@@ -15,10 +14,7 @@ TEST_F(BattleDetailsButtonTest, WarningOpensTheListAsTheButtonDoes) {
   props.baseCombatStatus = BaseCombatStatus::Incoming;
   props.onClick = Hux::Action<>([&taps] { ++taps; });
   engine::SceneObject* root = Create("HUD");
-  bool isThere = false;
-  ReactiveViewLayer::ViewContext::RenderHierarchy(BattleDetailsButtonView::CreateElement("Battles", props), root, {},
-                                                  [&] { isThere = true; });
-  ASSERT_TRUE(Until([&] { return isThere; }));
+  ASSERT_TRUE(Render(BattleDetailsButtonView::CreateElement("Battles", props), root));
   TapOn(*root->Find("Battles"));
   EXPECT_EQ(taps, 1);
   TapOn(*root->Find("Battles/BaseCombatIndicator/Label"), {-20, 0});  // its right edge is at its position
