@@ -35,10 +35,7 @@ struct BuildingTapsTest : HomeBaseTest {
       outcome.push_back(window->name);
       Hux::WindowManager::Instance()->CloseAllImmediately();
     }
-    for (int i = 0; i < 20; ++i) {
-      world.RunFrames(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    WaitFrames(world, 20);
     for (const Call& call : TakeCalls()) {
       constexpr std::string_view kCommands = "/world/zindleCommand/";
       if (call.path.starts_with(kCommands)) outcome.push_back(call.path.substr(call.path.rfind('/') + 1));

@@ -162,10 +162,7 @@ TEST_F(GameDataTest, BattleFilesAreDownloadedSeparately) {
   cog.StartAllDownloads();
   cog.StartAllDownloads();  // as after another login
   EXPECT_TRUE(Until(world, [&] { return cog.AreAllDownloadsComplete(); }));
-  for (int frame = 0; frame < 100; ++frame) {
-    world.RunFrame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  WaitFrames(world, 100);
   EXPECT_TRUE(cog.AreAllDownloadsComplete());
 }
 

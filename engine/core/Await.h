@@ -28,4 +28,14 @@ bool Until(World& world, const Condition& condition) {
   return Await(condition, [&] { world.RunFrame(); });
 }
 
+// Runs that many frames, and leaves other threads a moment after each: time for unexpected requests to arrive.
+template <class World>
+requires requires(World& world) { world.RunFrame(); }
+void WaitFrames(World& world, int count) {
+  for (; count > 0; --count) {
+    world.RunFrame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+}
+
 }  // namespace engine

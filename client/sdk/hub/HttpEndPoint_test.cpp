@@ -168,7 +168,7 @@ TEST_F(HttpEndPointTest, RetriesAfterGrowingPauses) {
     ASSERT_TRUE(Until(world, [&] { return IsRetry(attempt); }));
     const auto wait = static_cast<float>(1 << attempt);
     Skip(wait - 0.5f);
-    WaitFrames(5);
+    WaitFrames(world, 5);
     EXPECT_EQ(Requests().size(), static_cast<std::size_t>(attempt));
     EXPECT_TRUE(EndPoint().IsHavingNetworkProblems());
     Skip(1);
@@ -250,7 +250,7 @@ TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
   const int lost = Send("/lost");
   Send("/a");
   EXPECT_TRUE(Until(world, [&] { return EndPoint().IsDone(lost); }));
-  WaitFrames(5);
+  WaitFrames(world, 5);
   EXPECT_EQ(Requests().size(), 2u);  // after the end of a session, the queue waits until another request is added
   EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_SESSION"));
 
@@ -266,7 +266,7 @@ TEST_F(HttpEndPointTest, KeepsSendingAfterErrors) {
   EndPoint().Clear();
   EXPECT_TRUE(EndPoint().IsDone(dropped));
   EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
-  WaitFrames(5);
+  WaitFrames(world, 5);
   EXPECT_THAT(heard, ElementsAre("/c {}"));
 }
 
@@ -308,7 +308,7 @@ TEST_F(HttpEndPointTest, DelaysRequestsAsBackendDemands) {
   Answer({{.text = R"({"qos":2.5})"}, {}, {.text = R"({"qos":0})"}});
   const auto requestsAfter = [&](float seconds) {
     Skip(seconds);
-    WaitFrames(5);
+    WaitFrames(world, 5);
     return Requests().size();
   };
   for (const char* path : {"/a", "/b", "/c", "/d"}) Send(path);
@@ -327,7 +327,7 @@ TEST_F(HttpEndPointTest, PingsAfterInactivity) {
   Send("/a");
   EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
   Skip(11);
-  WaitFrames(5);
+  WaitFrames(world, 5);
   EXPECT_EQ(Requests().size(), 1u);
   for (const int jump : {42, -300'000}) {  // the backend's clock may also be set back by days
     const std::size_t before = Requests().size();

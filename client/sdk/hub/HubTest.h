@@ -2,11 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include <chrono>
 #include <deque>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "client/core/runtime/Time.h"
@@ -56,12 +54,6 @@ class HubTest : public testing::Test {
   void Skip(float seconds) {
     const engine::time::FixedStep step{seconds};
     world.RunFrame();
-  }
-  void WaitFrames(int count) {  // gives unexpected requests time to arrive
-    for (; count > 0; --count) {
-      world.RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
   }
 
   void Answer(std::vector<Reply> next) {

@@ -123,7 +123,7 @@ TEST_F(HubStateTest, ChecksSessionAfterPause) {
   const std::size_t count = Requests().size();
   world.Pause(true);  // without a session there is nothing to check
   world.Pause(false);
-  WaitFrames(5);
+  WaitFrames(world, 5);
   EXPECT_EQ(Requests().size(), count);
 }
 

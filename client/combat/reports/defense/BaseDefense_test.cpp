@@ -49,10 +49,7 @@ struct BaseDefenseTest : HomeBaseTest {
                                           {std::string(type), value, end, WorldShared::StackType::Add, {}, source});
   }
   int Sent(std::string_view path) {  // waits a moment, and returns the number of requests sent
-    for (int i = 0; i < 20; ++i) {
-      world.RunFrames(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    WaitFrames(world, 20);
     return static_cast<int>(std::ranges::count(TakeCalls(), path, &Call::path));
   }
   static bool IsSelectorOpen() {
