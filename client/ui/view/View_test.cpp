@@ -60,7 +60,6 @@ struct Branch : View<BranchProps> {
     return root;
   }
   void ComponentDidMount() override { said += "branch "; }
-  void OnFirst(SceneObject* object) { said += object ? "has " : "lost "; }
   Child<Leaf> first{this, "a"};
   Context<std::string> title{this, "title"};
 };
