@@ -25,9 +25,7 @@ struct ConfigManagersTest : testing::Test {
 
   const std::filesystem::path folder = RulesFileLoader::GetRootConfigPath() + "/combat";
   engine::LogForTest log;
-  const engine::log::Subscription listening = engine::log::Listen([](const engine::log::Line& line) {
-    EXPECT_NE(line.level, engine::log::Level::Exception) << line.text;  // would end the game
-  });
+  const engine::log::Subscription listening = engine::ExpectNoExceptions();
 };
 
 TEST_F(ConfigManagersTest, SkipUnreadableMapsButRequireSettings) {

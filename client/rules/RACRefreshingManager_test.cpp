@@ -102,9 +102,7 @@ TEST_F(GameDataTest, ContradictoryDataAreNotInstalled) {
   backend.SetFile("rules", "DisplayableResources.csv", "id\nbase_wood\n");  // an item has the same id
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
   TakeErrors();
-  const auto listeningForExceptions = engine::log::Listen([](const engine::log::Line& line) {
-    EXPECT_NE(line.level, engine::log::Level::Exception) << line.text;  // would end the game
-  });
+  const auto listeningForExceptions = engine::ExpectNoExceptions();
   ASSERT_TRUE(LogIn());
   EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_EQ(MaxInArmy(), most);

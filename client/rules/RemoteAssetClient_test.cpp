@@ -77,9 +77,7 @@ struct RemoteAssetClientTest : testing::Test {
   Hux::Zentro::HttpEndPoint endPoint{backend.Url(), {}};
   engine::Ref<RemoteAssetClient> client;
   engine::LogForTest log;
-  engine::log::Subscription listening = engine::log::Listen([](const engine::log::Line& line) {
-    EXPECT_NE(line.level, engine::log::Level::Exception) << line.text;  // would end the game
-  });
+  engine::log::Subscription listening = engine::ExpectNoExceptions();
 };
 
 TEST_F(RemoteAssetClientTest, FetchesOnlyWhatHasChanged) {

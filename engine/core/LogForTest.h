@@ -50,4 +50,9 @@ class LogForTest {
   });
 };
 
+// While the subscription exists, each exception in the log fails the test, because it would end the game.
+[[nodiscard]] inline log::Subscription ExpectNoExceptions() {
+  return log::Listen([](const log::Line& line) { EXPECT_NE(line.level, log::Level::Exception) << line.text; });
+}
+
 }  // namespace engine
