@@ -3,24 +3,15 @@
 #include <gmock/gmock.h>
 
 #include "client/rules/data/DataForTest.h"
+#include "client/rules/economy/TraderForTest.h"
 
 namespace {
 
 using testing::ElementsAre;
 using State = CampaignRules::NodeState;
 
-struct Newcomer : PlayerFacts {
-  std::string_view Faction() const override { return "Tehlani"; }
-  std::int32_t Level() const override { return 1; }
+struct Newcomer : TraderForTest {
   std::int32_t Timezone() const override { return 3600; }
-  std::int64_t CountOf(std::string_view) const override { return 0; }
-  bool HasUnlocked(std::string_view) const override { return false; }
-  Purchases PurchasesOf(std::string_view) const override { return {}; }
-  const Hux::Zentro::BuffList& Buffs() const override { return buffs; }
-  const Hux::Zentro::BuffsDB& BuffCatalogue() const override { return catalogue; }
-  std::span<const Building> Buildings() const override { return {}; }
-  const Hux::Zentro::BuffList buffs;
-  const Hux::Zentro::BuffsDB catalogue;
 };
 
 // Two paths lead from the first battle of a chapter to its last. The next chapter requires a hall.
