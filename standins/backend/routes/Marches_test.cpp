@@ -17,14 +17,7 @@ using engine::Json;
 // A player whose base stands at 30,30, near a wood at 26,30 and a camp at 27,25.
 struct MarchesTest : RoutesTest {
   std::string Send(const char* order, const std::string& fields) {  // why the request failed; empty on success
-    std::string error;
-    backend.Act([&](Call& call) {
-      call.player = call.players.Find(uid);
-      call.data = Hux::JSON::Parse("{" + fields + "}");
-      Routes::Find(std::string("POST /world/") + order + "/c1")->handler(call);
-      error = call.result["err"].Text();
-    });
-    return error;
+    return RoutesTest::Send(std::string("POST /world/") + order + "/c1", Hux::JSON::Parse("{" + fields + "}"));
   }
   std::string SendOut(int q, int r) {
     return Send("assembleAndSendArmy",

@@ -32,16 +32,6 @@ struct RalliesTest : RoutesTest {
   RalliesTest() : RoutesTest("city") {
     backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "officer"); });
   }
-  std::string Send(const std::string& route, const Json& data) {  // why the request failed; empty on success
-    std::string error;
-    backend.Act([&](Call& call) {
-      call.player = call.players.Find(uid);
-      call.data = data;
-      Routes::Find(route)->handler(call);
-      error = call.result["err"].Text();
-    });
-    return error;
-  }
   std::string Start(HexPos to) {
     return Send("POST /rally/assembleAndStart/c1",
                 Json::Table({{"commanderId", "cmdr_tl_sahri"}, {"armyId", "0"}, {"q", to.q}, {"r", to.r}, {"i", 0}}));

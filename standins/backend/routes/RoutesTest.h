@@ -39,6 +39,17 @@ struct RoutesTest : testing::Test {
     }
     return isAccepted;
   }
+  // For routes that refuse requests in their result: returns the reason, or "" on success.
+  std::string Send(const std::string& route, const engine::Json& data) {
+    std::string error;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = data;
+      Routes::Find(route)->handler(call);
+      error = call.result["err"].Text();
+    });
+    return error;
+  }
   bool Do(const std::string& name, const std::string& fields) {
     engine::Json command = Hux::JSON::Parse("{" + fields + "}");
     command.Set("uid", uid);

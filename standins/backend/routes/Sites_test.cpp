@@ -51,14 +51,8 @@ struct SitesTest : RoutesTest {
   }
   std::string MarchTo(const std::string& eid, const char* commander = "cmdr_tl_sahri") {
     const HexPos to = Place(eid).pos.next;
-    std::string error;
-    backend.Act([&](Call& call) {
-      call.player = call.players.Find(uid);
-      call.data = Json::Table({{"commanderId", commander}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}});
-      Routes::Find("POST /world/assembleAndSendArmy/*")->handler(call);
-      error = call.result["err"].Text();
-    });
-    return error;
+    return Send("POST /world/assembleAndSendArmy/*",
+                Json::Table({{"commanderId", commander}, {"armyId", "0"}, {"dest_q", to.q}, {"dest_r", to.r}}));
   }
   std::size_t Wares() {  // how many the store offers
     std::size_t count = 0;
