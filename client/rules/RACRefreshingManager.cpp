@@ -83,11 +83,7 @@ Hux::Coroutines::Routine RACRefreshingManager::RefreshData() {
 Hux::Coroutines::Routine RACRefreshingManager::LoadFiles(Json list, std::shared_ptr<Reading> reading) {
   if (!remoteAssetClient) co_return;
   const RemoteAssetClient::LoadPtr files = remoteAssetClient->LoadLatest(list);
-  for (int progress = 0; files->Active; co_await engine::NextFrame()) {
-    if (files->progress == progress) continue;
-    progress = files->progress;
-    Hub().OnLoginProgress();  // while a slow server is retried, the login must not time out
-  }
+  while (files->Active) co_await engine::NextFrame();
   if (files->isCutOff) co_return;
   reading->files = files->files;
   auto task = std::make_shared<LaborTask>(m_loadDataThreaded, reading);

@@ -173,7 +173,7 @@ void RemoteAssetClient::Update(Load& load) {
   for (RemoteAssetClientEntry& file : load.files) {
     if (file.status == kLocal) continue;
     bool isBackendThere = true;
-    engine::Guarded("updating the file " + file.id, [&] { isBackendThere = Fetch(file, load); });
+    engine::Guarded("updating the file " + file.id, [&] { isBackendThere = Fetch(file); });
     if (file.status == kLocal) UpdateEntryInDB(file);
     load.isCutOff = !isBackendThere || Cancel;
     if (load.isCutOff) return;
@@ -248,11 +248,10 @@ void RemoteAssetClient::UpdateEntryInDB(const RemoteAssetClientEntry& file) {
 
 // Downloads a file. Returns false if the backend does not respond: trying the other files would be pointless. An older
 // file is only replaced if the hash is right, as the response may be an error message.
-bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file, Load& load) {
+bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
   const fs::path target = *FilePathFromName(file.id);
   const fs::path temporary = TempFilePath(target);
   for (int retry = 0;; ++retry) {
-    ++load.progress;
     ++m_fetchCount;
     const std::shared_ptr<WebRequest> request = RequestFile(file, temporary);
     if (!request->Wait(m_stop.get_token())) {

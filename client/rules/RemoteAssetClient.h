@@ -54,8 +54,7 @@ class RemoteAssetClient : public engine::Component {
   struct Load {
     std::vector<RemoteAssetClientEntry> files;
     std::atomic<bool> Active = true;
-    std::atomic<int> progress = 0;  // download attempts so far
-    bool isCutOff = false;          // canceled, or the backend stopped responding: some files may be old or missing
+    bool isCutOff = false;  // canceled, or the backend stopped responding: some files may be old or missing
   };
   using LoadPtr = std::shared_ptr<Load>;
 
@@ -108,7 +107,7 @@ class RemoteAssetClient : public engine::Component {
   void OnFault(RemoteAssetClientActivity::ErrorState error, const std::string& details);
   void OnDisk(const std::string& action, const std::function<void()>& step);
   void MarkLocal(RemoteAssetClientEntry& file) const;
-  bool Fetch(RemoteAssetClientEntry& file, Load& load);
+  bool Fetch(RemoteAssetClientEntry& file);
   bool Pause(std::chrono::milliseconds length);  // returns false if the worker must end
   std::shared_ptr<Hux::Net::WebRequest> RequestFile(const RemoteAssetClientEntry& file,
                                                     const std::filesystem::path& into);

@@ -182,7 +182,11 @@ TEST_F(RemoteAssetClientTest, EndsAtOnceWhileServerIsSilent) {
   silent = "/rules/dist/A.json";
   const RemoteAssetClient::LoadPtr load = client->LoadLatest(List());
   const RemoteAssetClient::LoadPtr next = client->LoadLatest(List());
-  while (load->progress == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  const auto isAsked = [&] {
+    const std::lock_guard lock(mutex);
+    return !asked.empty();
+  };
+  while (!isAsked()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   const auto begin = std::chrono::steady_clock::now();
   client->Done();
   EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(8)) << "ending must not wait for an answer";

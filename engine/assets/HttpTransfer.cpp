@@ -1,6 +1,5 @@
 #include "engine/assets/HttpTransfer.h"
 
-#include "engine/assets/WebTraffic.h"
 #include "engine/core/Text.h"
 
 namespace engine {
@@ -67,7 +66,6 @@ std::size_t HttpTransfer::OnHeader(const char* text, std::size_t, std::size_t si
 }
 
 std::size_t HttpTransfer::OnBody(const std::uint8_t* bytes, std::size_t, std::size_t size, HttpTransfer* self) {
-  receivedBytes += static_cast<std::int64_t>(size);
   try {
     self->transfer_->Take({bytes, size});
     return size;

@@ -34,7 +34,10 @@ Log& TheLog() {
 
 thread_local const Receiver* running = nullptr;
 
-// Texts from outside may contain control sequences for the terminal.
+constexpr const char* kNames[] = {"", "warning: ", "error: ", "assertion: ", "exception: "};
+
+}  // namespace
+
 std::string Printable(const std::string& text) {
   std::string printable;
   for (std::size_t at = 0; at < text.size();) {
@@ -48,10 +51,6 @@ std::string Printable(const std::string& text) {
   }
   return printable;
 }
-
-constexpr const char* kNames[] = {"", "warning: ", "error: ", "assertion: ", "exception: "};
-
-}  // namespace
 
 void Write(Level level, std::string text, std::string stack) {
   const Line line{level, std::move(text), std::move(stack)};

@@ -62,6 +62,9 @@ class Subscription {
 bool ToConsole(bool on);
 void Print(const Line& line);  // to standard error
 
+// Replaces control characters by codes such as "\x1b": texts from outside may contain sequences for the terminal.
+std::string Printable(const std::string& text);
+
 }  // namespace engine::log
 
 namespace engine {

@@ -40,6 +40,7 @@ class Value {
   }
 
   bool IsEmpty() const { return !any_.has_value(); }
+  const char* TypeName() const { return any_.type().name(); }  // for logs
   // Returns the contained object if it has exactly this type, such as std::shared_ptr<Ship>; otherwise null.
   template <class T>
   const T* If() const {
@@ -71,8 +72,7 @@ class Value {
     } else if (const auto* exact = std::any_cast<Plain>(&any_)) {
       return *exact;
     }
-    throw Mismatch(
-        fmt::format("a value of type {} was given where a {} is needed", any_.type().name(), typeid(T).name()));
+    throw Mismatch(fmt::format("a value of type {} was given where a {} is needed", TypeName(), typeid(T).name()));
   }
 
  private:

@@ -114,14 +114,13 @@ struct Symbols {
       {"th-TH", Language::Thai},
       {"id", Language::Indonesian},
       {"id-ID", Language::Indonesian},
-      {"ar", Language::Arabic},
   };
 
   // The regional culture of each language, used if no region is given.
   static constexpr std::pair<std::string_view, std::string_view> DefaultCultureLanguageCode[] = {
       {"en", "en-US"}, {"fr", "fr-FR"}, {"it", "it-IT"},      {"de", "de-DE"},      {"es", "es-ES"}, {"pt", "pt-PT"},
       {"ru", "ru-RU"}, {"ko", "ko-KR"}, {"zh-Hans", "zh-CN"}, {"zh-Hant", "zh-TW"}, {"ja", "ja-JP"}, {"tr", "tr-TR"},
-      {"no", "nb-NO"}, {"nb", "nb-NO"}, {"th", "th-TH"},      {"id", "id-ID"},      {"ar", "ar"},
+      {"no", "nb-NO"}, {"nb", "nb-NO"}, {"th", "th-TH"},      {"id", "id-ID"},
   };
 
   static constexpr std::pair<std::string_view, Language> FacebookLocaleCode[] = {

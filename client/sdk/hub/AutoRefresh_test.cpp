@@ -152,26 +152,6 @@ TEST_F(AutoRefreshTest, RetriesInvalidDataWithGrowingPausesThenGivesUp) {
   EXPECT_FALSE(Hub::Instance()->IsConnected());
 }
 
-TEST_F(AutoRefreshTest, LoginWaitsForRetries) {
-  const auto slice = [](const Json& data) { return Slice("prizes", "p1", Time::Now() + 900, data); };
-  loginData = Json::Table({{"prizes", slice({})}, {"events", Slice("events", "e1", Time::Now() + 900, Text("here"))}});
-  Hub& hub = Hub::Create(config);
-  Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
-  Reply("/account/data", loginData);
-  for (int login = 0; login < 2; ++login) {  // the second login gets all its attempts again
-    const std::size_t asked = Calls(kGroup).size();
-    Controller().RefreshNow();
-    hub.Login();
-    ASSERT_TRUE(Until(world, [&] { return Calls(kGroup).size() > asked && hub.ApiEndPoint()->IsIdle(); }));
-    for (int pause = 30; pause <= 120; pause += 30) Controller().Async("RefreshData", slice({}));
-    const engine::time::FixedStep step{1};
-    world.RunFrames(config.LoginConfig.Patience + 110);
-    EXPECT_EQ(hub.State(), HubState::Connecting);
-    world.RunFrames(20);
-    EXPECT_EQ(hub.State(), HubState::Idle);
-  }
-}
-
 TEST_F(AutoRefreshTest, FailedOrSlowDataDoesNotDelayOthers) {
   const int now = Time::Now();
   loginData = Json::Table({{"prizes", Slice("prizes", "p1", now + 100, Text("old"))},

@@ -40,7 +40,6 @@ bool AutoRefreshingManager::CanStartRefresh() const {
 void AutoRefreshingManager::Connect() {
   ++_session;
   _isRefreshing = _refreshAgain = false;
-  _refreshFailCount = 0;
   const Json slice = Dot::Object(Name(), Hub().LoginManager->LoginData());
   if (slice.IsTable()) {
     ConnectWith(AutoRefreshingUpdate(Name(), slice));
@@ -112,9 +111,7 @@ void AutoRefreshingManager::Refuse(const AutoRefreshingUpdate& update) {
     SetNextRefresh(update.NextRefresh);
     SetState(SubSystemState::Connected);
   } else if (_refreshFailCount < RefreshFailMax) {
-    const int pause = _refreshFailCount++ * RefreshFailWaitTime;
-    _forceRefresh = Time::Now() + pause;
-    Hub().OnLoginProgress(pause);
+    _forceRefresh = Time::Now() + _refreshFailCount++ * RefreshFailWaitTime;
   } else {
     _refreshFailCount = 0;
     FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));

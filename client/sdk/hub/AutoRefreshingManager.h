@@ -16,8 +16,7 @@ class AutoRefreshingManager : public SubSystem, public Updatable {
   AutoRefreshingManager(std::string name, int version);
 
   // Reads a new data set, then calls back, at once or later, with whether it was valid. An exception also means that it
-  // was not. No other data is requested until then. During a login, work that takes a minute and is not a download must
-  // report its progress with Hub::OnLoginProgress.
+  // was not. No other data is requested until then.
   virtual void OnData(const Json& data, Action<bool> callback) = 0;
   virtual bool Optional() const { return false; }  // the game works without the data
   virtual bool IsRefreshAllowed() const { return true; }

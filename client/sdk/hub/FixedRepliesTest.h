@@ -60,7 +60,6 @@ class FixedRepliesTest : public testing::Test {
     config.ApiEndpoint = backend_.Url();
     config.HubType = engine::Class::Of<HubForTest>();
     config.UsePush = false;
-    config.LoginConfig.Patience = 600;  // the game's seconds pass quickly
   }
   ~FixedRepliesTest() override { Time::SetNow(Time::ToPosixTime(engine::UtcNow())); }
 

@@ -194,7 +194,7 @@ void HttpEndPoint::OnComplete(Response& response) {
   _hasErrors = false;
   if (IsFromEndedSession(*request)) {
     // Only the callback gets this reply.
-  } else if (!response.fatal || request->mayFail) {
+  } else if (!response.fatal || (request->mayFail && !response.sessionError && !response.banned)) {
     TakeReply(response);
   } else if (Hub* hub = Hub::Instance()) {
     // In the first two cases the player decides what happens next. Until then, no more requests are sent.

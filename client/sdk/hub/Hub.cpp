@@ -16,7 +16,6 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/BenchmarkManager.h"
-#include "engine/assets/WebTraffic.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
@@ -144,7 +143,7 @@ void Hub::OnUpdate() {
     engine::Guarded([&] { return engine::TypeName(typeid(updatable)); }, [&] { updatable.Update(); });
   }
   if (_state == HubState::Connecting) CheckConnections();
-  if (_state == HubState::LoggingIn || _state == HubState::Connecting) CheckProgress();
+  if (_state == HubState::Connecting) CheckPushSocket();
   const std::lock_guard lock(_updateMutex);
   engine::TellAll("Hub.OnUpdate", _onUpdate);
 }
@@ -178,7 +177,6 @@ void Hub::SubSystemStartup() {
 
 void Hub::OnLoginStateChanged(LoginState state) {
   BenchmarkManager::GlobalLoadTimer.AddLabel(fmt::format("LoginState.{}", engine::EnumName(state)));
-  _waited = 0;
   switch (state) {
     case LoginState::Initializing:
     case LoginState::Initialized:
@@ -198,6 +196,7 @@ void Hub::SubSystemConnect() {
   EndConnectingSegments(_isConnected, _subsystems);
   LoadTimeProfiler::SegBegin(kConnecting);
   _state = HubState::Connecting;
+  _sinceSocketCheck = 0;
   for (SubSystem* subSystem : _subsystems) {
     LoadTimeProfiler::SegBegin(kConnecting, subSystem->Manager::Name());
     _isConnected.push_back(false);
@@ -218,7 +217,6 @@ void Hub::CheckConnections() {
         if (_isConnected[i]) break;
         LoadTimeProfiler::SegEnd(kConnecting, _subsystems[i]->Manager::Name());
         _isConnected[i] = true;
-        OnLoginProgress();
         break;
       case SubSystemState::Error: FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN")); return;
     }
@@ -226,33 +224,16 @@ void Hub::CheckConnections() {
   if (allConnected) OnConnected();
 }
 
-// Ends a login that makes no progress. Requests have timeouts, but a login may also wait for something that never
-// happens.
-void Hub::CheckProgress() {
+// If the push socket does not open, either its address is outdated or the backend no longer knows the session. A
+// request for a new address solves the first problem, and ends the session in the second case.
+void Hub::CheckPushSocket() {
   constexpr float kMaxFrame = 1;  // a longer frame means that the game was paused
-  constexpr float kSocketCheckDelay = 8;
-  constexpr int kPlayerPatienceFactor = 10;            // factor for the time to choose an account or type a password
-  constexpr std::int64_t kMinProgressBytes = 4 << 10;  // bytes: less than this is no progress
+  constexpr float kDelay = 8;
   if (!_apiEndPoint->IsIdle()) return;
-  if (const std::int64_t received = engine::receivedBytes; received - _received >= kMinProgressBytes) {
-    _received = received;
-    OnLoginProgress();
-  }
-  const float before = std::exchange(_waited, _waited + std::min(engine::time::UnscaledFrameTime(), kMaxFrame));
-  // If the push socket does not open, either its address is outdated or the backend no longer knows the session. A
-  // request for a new address solves the first problem, and ends the session in the second case.
-  const bool isInDoubt = before < kSocketCheckDelay && _waited >= kSocketCheckDelay && _state == HubState::Connecting;
-  if (isInDoubt && ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) {
-    return ProdderManager->UpdateToken();
-  }
-  const bool isPlayersTurn = LoginManager && LoginManager->IsPlayersTurn();
-  if (_waited < static_cast<float>(_config->LoginConfig.Patience * (isPlayersTurn ? kPlayerPatienceFactor : 1))) return;
-  std::string missing;
-  for (std::size_t i = 0; _state == HubState::Connecting && i < _isConnected.size(); ++i) {
-    if (!_isConnected[i]) missing += " " + _subsystems[i]->Manager::Name();
-  }
-  engine::log::Warning("The login has timed out.{}", missing.empty() ? "" : " Not connected:" + missing);
-  FatalError(Localizer::GetString("ID_ZENTRO_ERROR_UNKNOWN"));
+  _sinceSocketCheck += std::min(engine::time::UnscaledFrameTime(), kMaxFrame);
+  if (_sinceSocketCheck < kDelay) return;
+  _sinceSocketCheck = 0;
+  if (ProdderManager && ProdderManager->GetSocketState() != Net::WebSocketState::Open) ProdderManager->UpdateToken();
 }
 
 void Hub::OnConnected() {

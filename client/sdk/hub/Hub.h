@@ -29,8 +29,8 @@ enum class HubState { Idle = 0, LoggingIn = 1, Connecting = 2, Connected = 3 };
 // each login, and ends the session after errors that cannot be repaired. There is one for the whole run. Main thread
 // only.
 //
-// Every login ends with the listener's OnLoggedIn or with an error, whatever other code does in between: exceptions end
-// it, and so does a wait without progress.
+// A login ends with the listener's OnLoggedIn or with an error, even if a manager or the listener throws. It waits as
+// long as a sub-system is connecting.
 class Hub : public engine::Component, public HubLink {
  public:
   // The string-table ids of errors that end a session.
@@ -156,10 +156,6 @@ class Hub : public engine::Component, public HubLink {
   void SubSystemStartup();
   int Session() const { return _session; }  // changes when a session or login ends
 
-  // Must be called now and then by work that holds up a login for longer than LoginConfig.Patience, or in advance with
-  // the number of seconds that it will wait. Not needed for requests and downloads: received data counts as progress.
-  void OnLoginProgress(int pause = 0) { _waited = std::min(_waited, -static_cast<float>(pause)); }
-
   // ---- For the login manager
   void OnLoginStateChanged(LoginState state);           // called before any listener
   void BeginLogin(Action<> login);                      // now, or in the next frame if a session is just ending
@@ -189,7 +185,7 @@ class Hub : public engine::Component, public HubLink {
   void Initialize(Zentro::Config config);
   void SubSystemConnect();
   void CheckConnections();
-  void CheckProgress();
+  void CheckPushSocket();
   void OnConnected();
   void SubSystemDisconnect();
   void TellManagers(void (Manager::*notice)());
@@ -204,8 +200,7 @@ class Hub : public engine::Component, public HubLink {
   std::vector<Updatable*> _update;
   mutable std::unordered_map<std::type_index, Manager*> _cacheType2Manager;
   std::vector<bool> _isConnected;  // since the login; same order as _subsystems
-  float _waited = 0;               // seconds without progress during a login; negative: announced pauses
-  std::int64_t _received = 0;      // value of engine::receivedBytes when it last counted as progress
+  float _sinceSocketCheck = 0;     // seconds, while the managers connect
   bool _isEnding = false;          // listeners are being notified of the end of a session or login
   bool _isLogout = false;          // the session ends because the player logs out
   int _session = 0;

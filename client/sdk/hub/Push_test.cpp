@@ -285,6 +285,28 @@ TEST_F(PushSocketTest, KeepsAddressIfThereIsNoNewOne) {
   EXPECT_TRUE(Until(world, [&] { return route.events == "+-+"; }));
 }
 
+// The push socket is refused if the account has signed in elsewhere during the login, and nothing else would say so.
+TEST_F(PushSocketTest, RefusedSocketEndsLoginThatNeverConnects) {
+  struct NeverConnects : SubSystem {
+    void Initialize(const Config&) override {}
+    void Connect() override {}
+    void Disconnect(bool) override {}
+    std::string Name() const override { return "NeverConnects"; }
+  };
+  Hub& hub = Hub::Create(config);
+  hub.AddManager<NeverConnects>();
+  loginData.Set("push", Json::Table({{"websocket", "ws://127.0.0.1:1/"}}));
+  Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));
+  Reply("/account/data", loginData);
+  Reply("/push/token", loginData["push"]);
+  hub.Login();
+  ASSERT_TRUE(
+      Until(world, [&] { return Calls("/push/token").size() == 2; }));  // asks again until it is told the reason
+  EXPECT_EQ(hub.State(), HubState::Connecting);
+  ReplyText("/push/token", R"({"err": "^Signed in elsewhere", "result": {"fatal": true}})");
+  EXPECT_TRUE(Until(world, [&] { return hub.State() == HubState::Idle; }));
+}
+
 TEST_F(PushSocketTest, LoginFailsWithoutAnAddress) {
   Hub::Create(config);
   Reply("/auth/login", Json::Table({{"stoken", "s"}, {"user", Json::Table({{"uid", uid}})}}));

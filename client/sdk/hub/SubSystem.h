@@ -9,9 +9,8 @@ namespace Hux::Zentro {
 
 enum class SubSystemState { Disconnected = 0, Connecting = 1, Connected = 2, Error = 3 };
 
-// A manager that takes part in every login. After Connect, its state must become Connected or Error, at once or later,
-// because the hub waits for all sub-systems. Work that takes longer than a minute, and is neither a request nor a
-// download, must call Hub::OnLoginProgress now and then, or the login fails.
+// A manager that takes part in every login. After Connect, its state must become Connected or Error, immediately
+// or later, because the hub waits for all sub-systems.
 class SubSystem : public Manager {
  public:
   SubSystemState State() const { return _state; }

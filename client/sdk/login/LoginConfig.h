@@ -15,7 +15,6 @@ struct LoginConfig {
   std::shared_ptr<LoginListener> Listener;        // a DefaultLoginListener unless the game has its own
   std::vector<AuthenticatorType> Authenticators;  // the ways to sign in, in the order in which they are tried
   std::vector<std::string> Factions;              // valid factions of players; empty: all are valid
-  int Patience = 60;  // seconds without progress until a login fails; waiting for replies does not count
 };
 
 }  // namespace Hux::Zentro

@@ -39,8 +39,7 @@ class LoginManager : public SubSystem {
   Json loginDataRequestAppendData;  // added to the next login's request for the session's data, then cleared
 
   Zentro::LoginState LoginState() const { return _loginState; }
-  bool IsPlayersTurn() const { return _isPlayersTurn; }  // the player must choose an account or sign in
-  User* LocalUser() const { return _user; }              // null without a session
+  User* LocalUser() const { return _user; }  // null without a session
   Id LocalUserId() const;
   const Json& LoginData() const { return _loginData; }  // the session's data; empty once all managers have logged in
   bool UserHasFaction = false;

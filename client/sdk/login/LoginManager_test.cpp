@@ -252,39 +252,6 @@ TEST_F(LoginTest, ListenerCanLogOutAtOnce) {
   EXPECT_EQ(hub->State(), HubState::Idle);
 }
 
-TEST_F(LoginTest, LoginsTimeOut) {
-  Unruly& manager = *hub->AddManager<Unruly>();
-  manager.isReady = false;
-  hub->Login();
-  ASSERT_TRUE(Until(world, [&] { return hub->State() == HubState::Connecting; }));
-  const engine::time::FixedStep step{1};
-  ReplyText("/rules", std::string(5000, 'r'));
-  const std::function<void()> progress[] = {
-      [&] { hub->OnLoginProgress(); },
-      [&] {
-        auto& endPoint = static_cast<HttpEndPoint&>(*hub->ApiEndPoint());
-        const auto download =
-            endPoint.Generate(endPoint.Get("/rules"), {}, 0, std::make_shared<engine::MemoryStream>());
-        while (!download->isDone()) std::this_thread::yield();
-      },
-      [&] { FetchFile({.url = config.ApiEndpoint + "/rules", .file = testing::TempDir() + "rules"}); }};
-  for (const auto& getOn : progress) {
-    world.RunFrames(590);
-    getOn();
-  }
-  world.RunFrames(590);
-  EXPECT_THAT(TakeHeard(), IsEmpty());
-  world.RunFrames(20);
-  EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
-
-  FakeService::Of("google").isSlow = true;  // makes the login wait for the player, which has a longer timeout
-  logins->Login("google");
-  world.RunFrames(5990);
-  EXPECT_THAT(TakeHeard(), IsEmpty());
-  world.RunFrames(20);
-  EXPECT_THAT(TakeHeard(), ElementsAre("failed ID_ZENTRO_ERROR_UNKNOWN"));
-}
-
 TEST_F(LoginTest, FailsWithoutAuthenticators) {
   ReplyJson("/auth/init", R"({"auth":{"device":false,"facebook":false,"google":false}})");
   hub->Login();

@@ -35,7 +35,6 @@ struct OneRun : WindowTest {
     config.ApiEndpoint = backend.Url();
     config.ApiKey = Key(BuildConstants::ZentroApiKey());
     config.LoginConfig.Listener = std::make_shared<DefaultLoginListener>();
-    config.LoginConfig.Patience = 600;
     auto listener = std::make_shared<EventedPaymentsListener>();
     listener->OfferPurchaseSuceeded = [this](const auto& item, const auto&) {
       heard += std::to_string(item->payoutId) + " ";

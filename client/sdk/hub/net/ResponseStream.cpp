@@ -3,16 +3,11 @@
 #include <algorithm>
 #include <charconv>
 
-#include "engine/assets/WebTraffic.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Net {
 
-std::size_t BaseResponseStream::Receive(std::span<std::uint8_t> into) {
-  const std::size_t count = reader_.Read(into);
-  engine::receivedBytes += static_cast<std::int64_t>(count);
-  return count;
-}
+std::size_t BaseResponseStream::Receive(std::span<std::uint8_t> into) { return reader_.Read(into); }
 
 std::size_t ResponseStreamFixed::Read(std::span<std::uint8_t> into) {
   if (_remaining == 0 || into.empty()) return 0;
