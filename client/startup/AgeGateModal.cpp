@@ -38,7 +38,8 @@ void AgeGateModal::OnSliderMoved() {
 
 void AgeGateModal::OnConfirm() {
   if (Age() >= Hux::Zentro::Hub::Instance()->TosManager->GetAgeGate()) {
-    button->SetButtonEnabled(false);  // a second tap may be on its way
+    SliderBar->onChange -= {this, &AgeGateModal::OnSliderMoved};  // would enable the button again
+    button->SetButtonEnabled(false);                              // a second tap may be on its way
     callback(true);
     return CloseWindow();
   }
