@@ -168,7 +168,7 @@ CTAButtonProperties MarchBuilderTargetView::GetSendButtonProps() const {
     button.icon = AvEActionPointsIMDP::PointIcon();
   } else if (const auto cost = WorldShared::MovementUtils::GetMoveRedeemer(target.cost)) {
     button.mode = CTAButton::Mode::TwoLinesWithIcon;
-    button.label2 = Localizer::FormatLong(cost->quantity);
+    button.label2 = std::to_string(cost->quantity);
     button.icon = RulesFacade::Instance().GetDisplayableGoodById(cost->data, {})->IconPath(LocalPlayerUtils::Faction());
     if (!LocalPlayerUtils::CanAffordCost(*cost)) button.style = CTAButton::Style::Insufficient;
   }
