@@ -152,7 +152,8 @@ ElementPtr CommanderSelectPortraitView::Render() {
                                    .SetActive(isBusy && !props->commanderId.empty())
                                    .SetLabelText(CommandersBusyModal::WhyBusy(props->commanderId))));
   auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
-  if (props->canRecover || props->commanderHealth < 1) {
+  const bool isHurt = props->canRecover || props->commanderHealth < 1;
+  if (isHurt && props->targetType != TargetType::Vivu) {  // nobody is healed from a lobby
     const bool isInRun = props->targetType == TargetType::AvE;
     if (isInRun && props->commanderHealth <= BalanceDataFacade::Instance().ave().healPromptThreshold) {
       Dispatcher::Dispatch(AvE::CommanderCanHeal());
