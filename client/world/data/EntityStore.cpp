@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/army/map/ArmyItems.h"
 #include "client/army/march/MarchActions.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -292,7 +293,7 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
                                                                          PlayerNameUtils::UIFormat(army->playerName));
   } else if (WorldShared::HarvestUtils::IsHarvesting(*context, harvester)) {
     question.title = "ID_UI_HARVEST_WARN_LEAVE_EARLY_TITLE";
-    question.msg = "ID_UI_HARVEST_WARN_LEAVE_EARLY";
+    question.msg = ArmyLeaveSoloISDP::GetLeaveEarlyString(*context, harvester);
     question.rewards = WorldShared::HarvestUtils::CalcLootRedeems(*context, harvester);
   } else {
     return SendHome(army->eid);
