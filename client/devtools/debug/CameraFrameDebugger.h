@@ -5,8 +5,8 @@
 #include "engine/gui/DevTool.h"
 #include "engine/render/Camera.h"
 
-// Makes its camera draw only the diffuse color, the specular light, the normals or the fog of objects, or how often
-// each pixel is drawn.
+// Makes its camera draw only the diffuse color, one kind of light, the normals or the fog of objects, or how often each
+// pixel is drawn.
 class CameraFrameDebugger : public engine::DevTool {
  public:
   void DebugCameraSettings();  // sets a black background
