@@ -12,7 +12,8 @@ namespace Vardel::Gorvane {
 class GorvaneUserFeedback : public engine::DevTool {
  public:
   // If there is a listener, it shows the message instead.
-  static inline Hux::Action<const std::string&, bool> OnFeedbackShown;  // the message, and whether it is an error
+  static inline Hux::Action<const std::string&, bool>
+      OnFeedbackShown;  // the message, with marks for italics, and whether it is an error
 
   void ShowFeedback(const std::string& message, bool isError);
   void Dismiss() { SetVisible(false); }
