@@ -33,7 +33,10 @@ void CameraFrameDebugger::OnStart() {
 
 void CameraFrameDebugger::OnDisable() {
   DevTool::OnDisable();
-  ShowOriginal();
+  if (!m_camera) return;
+  engine::render::Replace(*m_camera, nullptr);
+  m_camera->clear = m_usualClear;
+  m_camera->background = m_usualBackground;
 }
 
 void CameraFrameDebugger::Draw() {
@@ -57,10 +60,9 @@ void CameraFrameDebugger::Show(const char* shader) {
 }
 
 void CameraFrameDebugger::ShowOriginal() {
-  if (!m_camera) return;
   engine::render::Replace(*m_camera, nullptr);
-  m_camera->clear = m_usualClear;
-  m_camera->background = m_usualBackground;
+  m_camera->clear = Camera::Clear::Color;
+  m_camera->background = {49, 77, 121, 1};  // brighter than white
 }
 
 void CameraFrameDebugger::ToggleInput() {
