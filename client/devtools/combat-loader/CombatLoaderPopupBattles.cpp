@@ -195,7 +195,7 @@ void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnob
 
 static void ShowFailedStart() { GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY"); }
 
-// A refused battle stays pending, so FailToStart follows.
+// A refused battle stays pending, so FailToStart reports it again when its time is up. The stress test goes on at once.
 void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
   if (isStarted) return;
   if (USING_STRESS_TEST) return FailToStart();

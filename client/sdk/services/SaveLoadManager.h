@@ -40,7 +40,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   int GetVersion(const Json& data) const;
   bool IsLoading() const { return _isLoading; }
   bool IsSaving() const { return _isSaving; }
-  bool SaveApiCallStart = true;        // false from each call of Save until a frame after its data was sent
+  bool SaveApiCallStart = true;        // false from each call of Save until a frame after data was sent
   static inline bool IsReady = false;  // whether a document was loaded in this run
 
   void Initialize(const Config& config) override;
