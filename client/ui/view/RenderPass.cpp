@@ -41,11 +41,18 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
   if (parentObject_) parentName_ = parentObject_->Name();
 }
 
-// Ends the profiler's current phase, and begins `phase` unless it is null.
+// Ends the profiler's current phase, and begins `phase` unless it is null. Several passes can be in the same phase
+// below one object, or below objects of the same name; only the first one is measured.
 void RenderPass::Measure(const std::string* phase) {
-  if (measured_) LoadTimeProfiler::SegEnd(*measured_, parentName_);
-  if (phase) LoadTimeProfiler::SegBegin(*phase, parentName_);
+  static auto& measuredPasses = *new std::vector<const RenderPass*>;  // never destroyed: a pass may end after it
+  if (std::erase(measuredPasses, this) > 0) LoadTimeProfiler::SegEnd(*measured_, parentName_);
   measured_ = phase;
+  const auto isSame = [this](const RenderPass* other) {
+    return other->measured_ == measured_ && other->parentName_ == parentName_;
+  };
+  if (!phase || std::ranges::any_of(measuredPasses, isSame)) return;
+  measuredPasses.push_back(this);
+  LoadTimeProfiler::SegBegin(*phase, parentName_);
 }
 
 RenderPass::~RenderPass() { Measure(nullptr); }
