@@ -105,7 +105,9 @@ void WebSocket::Impl::Run() {
     }
   } catch (const ConnectionEnded& end) {
     Report(end.what());
-  } catch (const std::exception&) {
+  } catch (const std::exception& error) {
+    if (!dynamic_cast<const IOError*>(&error))
+      NetLog::LogException(std::current_exception(), true, "Main network loop encountered error");
     const std::string fault = engine::log::Describe(std::current_exception());
     Report(fmt::format("[NetWebSocket] exception e={}\nuri={}", fault, address_));
   }
@@ -245,7 +247,7 @@ void WebSocket::Impl::Close() {
   try {
     if (_client && _client->Connected()) Write({.opcode = WebSocketOpCode::Close});
   } catch (const std::exception&) {
-    // The connection is already lost.
+    NetLog::LogException(std::current_exception(), true, "Exception sending WS close connection event: " + address_);
   }
   _client.reset();
 }
