@@ -31,13 +31,6 @@ bool IsFromEndedSession(const Request& request) {
   return hub && request.session != hub->Session();
 }
 
-// Stops an old request that might never end by itself. Otherwise, it would hold up the requests of the new session.
-Coroutines::Routine StopAfterDelay(std::weak_ptr<Net::WebRequest> request) {
-  constexpr float kLastChance = 3;
-  co_await engine::RealSeconds(kLastChance);
-  if (const auto late = request.lock()) late->Stop();
-}
-
 }  // namespace
 
 HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(std::move(url), std::move(options)) {
@@ -130,7 +123,6 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
     if (attempt >= 2) co_await engine::Until([&] { return IsFromEndedSession(*request); }, std::ldexp(1.0f, attempt));
     if (attempt >= 1 && IsFromEndedSession(*request)) co_return;
     const auto webRequest = Generate(request, response, attempt);
-    _attempt = webRequest;
     do {
       co_await engine::NextFrame();  // at least one frame, so that no callback runs before the caller has returned
     } while (!webRequest->isDone());
@@ -223,7 +215,7 @@ void HttpEndPoint::Clear() {
   _queue.clear();
   if (_current) {
     _current->session = kNoSession;
-    Coroutines::Run(StopAfterDelay(_attempt));
+    Debug::LogWarning("Clearing queue while active!");
   }
   _qos = 0;
   _retryCount = 0;
