@@ -65,7 +65,7 @@ void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, co
         PreferenceOf(system),
         Json::Table({{"fileName", check}, {"dataHash", dataHash}, {"fileNameHash", Sign(*_clientCacheKey, check)}}));
   } catch (const std::exception& fault) {
-    engine::log::Warning("Cannot cache the data of {}: {}", system, fault.what());
+    engine::log::Warning("Save Cache for system {} failed: {}", system, fault.what());
   }
 }
 
@@ -81,7 +81,7 @@ engine::Json AutoRefreshCache::LoadCache(const std::string& system) {
     const bool isIntact = dataHash == Dot::String("dataHash", SecurePrefs::GetJSON(PreferenceOf(system)));
     return isIntact && data.IsTable() ? data : Json();
   } catch (const std::exception& fault) {
-    engine::log::Warning("Cannot read the cached data of {}: {}", system, fault.what());
+    engine::log::Warning("Load Cache for system {} failed: {}", system, fault.what());
     return {};
   }
 }

@@ -292,7 +292,7 @@ void Hub::FatalError(const std::string& error) {
     Debug::Log("[ZentroHub] Skipping fatal error because we are idle");
     return;
   }
-  if (!IsIgnoredError(error)) engine::log::Warning("The session ends: {}", Response::WithoutData(error));
+  if (!IsIgnoredError(error)) engine::log::Warning("[ZentroHub] Zentro Fatal Error: {}", Response::WithoutData(error));
   const bool wasConnected = _state == HubState::Connected;
   EndSession([&] {
     Tell([&](LoginListener& listener) {
