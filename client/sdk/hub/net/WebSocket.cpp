@@ -124,7 +124,11 @@ void WebSocket::Impl::Run() {
 
 bool WebSocket::Impl::Connect() {
   _client = TcpClientFactory::Create(_url.Scheme() == "wss", _stop.get_token());
-  return _client->Connect(_url.Host(), _url.Port(), DEFAULT_ConnectTimeout);
+  try {
+    return _client->Connect(_url.Host(), _url.Port(), DEFAULT_ConnectTimeout);
+  } catch (const std::exception&) {
+    return false;  // without a network, the host's name cannot be resolved
+  }
 }
 
 void WebSocket::Impl::Handshake() {
