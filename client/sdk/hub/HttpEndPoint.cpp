@@ -31,6 +31,15 @@ bool IsFromEndedSession(const Request& request) {
   return hub && request.session != hub->Session();
 }
 
+// Whether the session goes on although the request has failed. Even a request that may fail ends it if the backend has
+// dropped it or banned the player, but not during a login: until that ends, requests can have the previous session's
+// token.
+bool IsHarmless(const Response& response) {
+  const Hub* hub = Hub::Instance();
+  const bool isSignedIn = hub && (hub->State() == HubState::Connecting || hub->IsConnected());
+  return response.request->mayFail && !(isSignedIn && (response.sessionError || response.banned));
+}
+
 }  // namespace
 
 HttpEndPoint::HttpEndPoint(std::string url, EndPointOptions options) : EndPoint(std::move(url), std::move(options)) {
@@ -186,7 +195,7 @@ void HttpEndPoint::OnComplete(Response& response) {
   _hasErrors = false;
   if (IsFromEndedSession(*request)) {
     // Only the callback gets this reply.
-  } else if (!response.fatal || (request->mayFail && !response.sessionError && !response.banned)) {
+  } else if (!response.fatal || IsHarmless(response)) {
     TakeReply(response);
   } else if (Hub* hub = Hub::Instance()) {
     // In the first two cases the player decides what happens next. Until then, no more requests are sent.
@@ -211,12 +220,15 @@ void HttpEndPoint::TakeReply(const Response& response) {
 }
 
 void HttpEndPoint::Clear() {
-  for (const RequestPtr& request : _queue) _doneId = std::max(_doneId, request->id);
-  _queue.clear();
   if (_current) {
     _current->session = kNoSession;
     Debug::LogWarning("Clearing queue while active!");
   }
+  for (const RequestPtr& request : _queue) {
+    Debug::Log("Clearing request {0}:{1}", request->id, request->urlPath());
+    _doneId = std::max(_doneId, request->id);
+  }
+  _queue.clear();
   _qos = 0;
   _retryCount = 0;
   if (OnQueueEmpty) OnQueueEmpty();
