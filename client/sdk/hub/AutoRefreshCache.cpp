@@ -60,7 +60,10 @@ void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, co
     const bool isWritten = JSON::Stringify(data, stream);
     const std::string dataHash = Encoding::ToBase64Url(stream.Final());
     encrypted->Close();
-    if (!isWritten) return;
+    if (!isWritten) {
+      engine::log::Warning("Save Cache for system {} failed.  success: False, dataHash: {}", system, dataHash);
+      return;
+    }
     SecurePrefs::SetJSON(
         PreferenceOf(system),
         Json::Table({{"fileName", check}, {"dataHash", dataHash}, {"fileNameHash", Sign(*_clientCacheKey, check)}}));

@@ -1,5 +1,7 @@
 #include "client/sdk/hub/Hub.h"
 
+#include <algorithm>
+
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Time.h"
