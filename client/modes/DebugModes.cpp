@@ -16,12 +16,12 @@ engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
   scene_ = state->Data.As<DebugSceneModeData>().desiredSceneName;
   PerformanceManager::Instance().SceneWillActivate(scene_);
   if (scene_ == RegionMode::DefaultRegionSceneId) scene_ = "ZooTown";  // the same land, with a camera and light
-  // As the only scene, it would receive the objects of the next mode, which would then end with it.
   engine::World& world = engine::World::Instance();
-  const auto loading = world.LoadScene(scene_, engine::World::Mode::Additive);
-  while (loading && !loading->isDone) co_await engine::NextFrame();
-  hasViewer_ = world.Find("ZooMap") != nullptr;
-  if (hasViewer_) co_await ZooMode::Begin(scene_);
+  const engine::SceneObject* source = world.findScene ? world.findScene(scene_) : nullptr;
+  hasViewer_ = source && source->Find("ZooMap");
+  // As the only scene, it would receive the objects of the next mode, which would then end with it.
+  world.LoadScene(scene_, engine::World::Mode::Additive);
+  if (hasViewer_) co_await ZooMode::Begin(scene_);  // at once, because the scene's own sky and light must come last
 }
 
 // Unloads the scene before the next mode looks for its own objects, some of which have the same names.
