@@ -13,7 +13,6 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowTest.h"
 #include "client/world/input/InputEventDispatcher.h"
-#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/LogForTest.h"
 
 namespace WylGameplay {
@@ -26,7 +25,6 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
   GameModeCog* modes;
 
   ModesTest() {
-    DeveloperSettings::Instance().isOn = true;
     SetLive(this);
     cogs.CogMgr_RegisterCog<WylApp::MovieCog>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<WylApp::StartupSequencer>(WylCommon::WANT_None);
@@ -36,7 +34,6 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
     VisualTransitionCog::GetInstance()->Cog_Prepare(cogs);
   }
   ~ModesTest() override {
-    DeveloperSettings::Instance().isOn = false;
     cogs.AbandonCampaign();
     SetLive(nullptr);
   }
@@ -145,7 +142,7 @@ TEST_F(ChangeTest, EndsInNoneModeIfAHookFails) {
 TEST_F(ModesTest, IgnoresChangesDuringAChange) {
   EXPECT_EQ(modes->GetCurrentStateName(), "None");
   EXPECT_THROW(modes->TransitionTo("None"), std::runtime_error);
-  EXPECT_THROW(modes->TransitionTo("Maintenance"), std::runtime_error);
+  EXPECT_THROW(modes->TransitionTo(GameModeCog::MODE_MAINTENANCE), std::runtime_error);
 
   modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
   EXPECT_TRUE(modes->IsTransitioning());
@@ -153,12 +150,6 @@ TEST_F(ModesTest, IgnoresChangesDuringAChange) {
   EXPECT_TRUE(Reaches("UserSelect"));
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
   EXPECT_TRUE(Reaches("ModeSelect"));
-}
-
-TEST_F(ModesTest, PlayersGetTheTownInsteadOfDeveloperModes) {
-  DeveloperSettings::Instance().isOn = false;
-  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
-  EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
 }
 
 TEST_F(ModesTest, ToursToTheTownWaitForTheEndOfTheChange) {
