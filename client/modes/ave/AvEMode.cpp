@@ -192,7 +192,7 @@ engine::Routine AvEMode::InitViewLayer() {
 
 engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
   if (!fetchedData) co_return;
-  MapScene::Light(*gameObject, "UI/SharedComponents/Widgets/AvE_LightSettings");
+  MapScene::InitLighting(*gameObject, "UI/SharedComponents/Widgets/AvE_LightSettings");
   GroundCameraDirector& director = *WorldCameraStore::Instance().CameraDirector();
   const float distance = showReplay ? director.MaxDistance : director.MinDistance;
   director.SetCurrentDistanceImmediate(distance);
