@@ -12,8 +12,11 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowTest.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "client/world/camera/CameraCapture.h"
 #include "client/world/input/InputEventDispatcher.h"
 #include "engine/core/LogForTest.h"
+#include "engine/core/Time.h"
 
 namespace WylGameplay {
 namespace {
@@ -219,6 +222,27 @@ TEST_F(ModesTest, LoadingScreenReplacesCloudsCompletely) {
   cover->StartTransition(TransitionType::Fade);
   cover->StopTransition();
   EXPECT_FALSE(isCloudy());
+}
+
+TEST_F(ModesTest, PageTurnsAsSoonAsThereIsAPictureOfTheCampaign) {
+  const engine::time::FixedStep step(0.05f);
+  const auto pass = [&](int frames) {
+    for (int i = 0; i < frames; ++i) Frame();
+  };
+  CameraCapture::Init();
+  BackgroundManager::Initialize();
+  ASSERT_TRUE(Until([] { return BackgroundManager::Instance() != nullptr; }));
+  auto* camera = engine::SceneObject::Create("Camera")->Add<engine::Camera>();
+  auto* cover = VisualTransitionCog::GetInstance();
+  cover->StartTransition(TransitionType::CampaignIn);
+  pass(20);
+  BackgroundManager::Instance()->GetBackgroundCapture(camera);  // delays the next picture by half a second
+  cover->ContinueTransition();
+  pass(5);
+  EXPECT_TRUE(cover->IsTransitionPlaying());
+  ReactiveViewLayer::Dispatcher::Dispatch(CampaignPopup::OnReady{camera});
+  pass(40);
+  EXPECT_FALSE(cover->IsTransitionPlaying());
 }
 
 TEST_F(ModesTest, ModeIsNotEnteredWithoutItsData) {
