@@ -100,7 +100,10 @@ void VisualTransitionCog::ContinueTransition() {
 
 void VisualTransitionCog::StopTransition() {
   m_isUncovering = m_animationDelay = false;
-  m_pictured = nullptr;
+  const auto* map = CampaignPopup::Instance();
+  if (std::exchange(m_pictured, nullptr) && map) {  // no picture has come
+    map->GetScreenShotCamera()->Owner().SetActive(false);
+  }
   Hux::Coroutines::Stop(std::exchange(m_page, {}));
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kLoadingReason);
@@ -189,7 +192,7 @@ void VisualTransitionCog::AskForPicture() const {
 
 void VisualTransitionCog::HandleBackgroundSet(const OnBackgroundSet&) {
   if (!std::exchange(m_pictured, nullptr)) return;
-  engine::log::Info("[Screenshot complete] {}", engine::time::FrameNumber());
+  engine::log::Info("[Screenshot complete]{}", engine::time::FrameNumber());
   SetCampaignTransitionScreenshot(BackgroundManager::Instance()->Background->MainTexture());
   if (std::exchange(m_animationDelay, false)) Play("Transition_Region_2_Campaign_02");
   UpdateTransitionPlayingStatus();
