@@ -20,6 +20,8 @@ std::string BuildConstants::ConnectionCheckUrl() { return backend.empty() ? Read
 std::string BuildConstants::ZentroApiKey() { return ReadText("api_key"); }
 std::string BuildConstants::AppsflyerKey() { return ServiceSetting("AppsflyerKey"); }
 std::string BuildConstants::AdjustAppToken() { return ServiceSetting("AdjustAppToken"); }
+std::string BuildConstants::AdjustSetPropsToken() { return ServiceSetting("AdjustSetPropsToken"); }
+std::string BuildConstants::AdjustSetUserIdToken() { return ServiceSetting("AdjustSetUserIdToken"); }
 std::string BuildConstants::GooglePublicKey() { return ServiceSetting("GooglePublicKey"); }
 std::string BuildConstants::GooglePlayGamesAppId() { return ServiceSetting("GooglePlayGamesAppId"); }
 std::string BuildConstants::GooglePlayGamesWebClientId() { return ServiceSetting("GooglePlayGamesWebClientId"); }

@@ -10,6 +10,8 @@ struct BuildConstants {
   static std::string ZentroApiKey();        // signs requests to the backend
   static std::string AppsflyerKey();
   static std::string AdjustAppToken();
+  static std::string AdjustSetPropsToken();  // tokens of events
+  static std::string AdjustSetUserIdToken();
   static std::string GooglePublicKey();  // checks the signatures of purchases
   static std::string GooglePlayGamesAppId();
   static std::string GooglePlayGamesWebClientId();

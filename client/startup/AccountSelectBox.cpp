@@ -79,7 +79,7 @@ void AccountSelectBox::ShowSlowConnection() {
   }
   const std::string code = ConnectionCode(isConnected);
   if (std::exchange(lastDebugString, code) != code && !missing.empty()) {
-    engine::log::Warning("SLOW ZENTRO CONNECT: err={}, NotConnected={}", code, missing);
+    engine::log::Error("SLOW ZENTRO CONNECT: err={}, NotConnected={}", code, missing);
   }
   debugLabel->SetText(code);
 }

@@ -4,11 +4,9 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/services/URLManager.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/kit/UIHelper.h"
 
 namespace WylApp {
 
@@ -19,9 +17,6 @@ using Hux::Zentro::Hub;
 void ConsentModal::SetupWindow() {
   const auto info = InitData<InitInfo>();
   callback = info.callback;
-  ageGate_ = info.ageGate;
-  if (ageGate_ < 1) Age->Owner().SetActive(false);
-  Age->onMoved += {this, &ConsentModal::RefreshButton};
   Title->SetText("ID_CONSENT_TITLE");
   button = AddButton(*CtaGrid, {"ID_CONSENT_BUTTON", {}, {}}, {this, &ConsentModal::OnAccept});
   CtaGrid->Reposition();
@@ -56,32 +51,18 @@ void ConsentModal::AddLink(const char* label, const std::string& url, const char
   link->SetOnClickCallback([url, from] { Hub::Instance()->URLManager->HandleUrl(url, from); });
 }
 
-// Returns the id of a text that says what is missing before the player can accept, or null.
-const char* ConsentModal::Missing() const {
-  if (ageGate_ > 0 && !Age->IsGiven()) return "ID_AGEGATE_TITLE";
-  const bool isTicked = std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
-  return isTicked ? nullptr : "ID_CONSENT_UNTICKED";
-}
-
 void ConsentModal::RefreshButton() {
-  button->SetStyle(Missing() ? CTAButton::Style::Disabled : CTAButton::Style::Active, CTAButton::StyleColor::Primary);
+  const bool isReady = std::ranges::all_of(consentCheckboxes, [](const auto& box) { return box->IsChecked(); });
+  button->SetStyle(isReady ? CTAButton::Style::Active : CTAButton::Style::Disabled, CTAButton::StyleColor::Primary);
+  button->SetButtonEnabled(isReady);
 }
 
 void ConsentModal::OnAccept() {
-  constexpr float kBelowRows = 0.335f;  // keeps the text off the controls that the player has to tap
-  if (const char* missing = Missing()) return FloatingTextManager::SpawnTextUI(missing, {}, 0.5f, kBelowRows);
-  if (Age->Age() < ageGate_) return LockOut();
+  for (const auto& box : consentCheckboxes) box->onToggle -= {this, &ConsentModal::OnToggle};
+  button->SetStyle(CTAButton::Style::Disabled, CTAButton::StyleColor::Primary);
   button->SetButtonEnabled(false);  // a second tap may be on its way
   CloseWindow();
   callback();
-}
-
-void ConsentModal::LockOut() {
-  button->SetVisible(false);
-  Age->Owner().SetActive(false);
-  consentCheckboxes.clear();
-  UIHelper::DestroyChildren(ContentGrid);
-  AddMessage("ID_AGEGATE_LOCKOUT", false);
 }
 
 }  // namespace WylApp

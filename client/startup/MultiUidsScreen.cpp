@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/core/data/Dot.h"
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/devtools/debug/NewUserPopup.h"
@@ -87,13 +88,13 @@ engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& us
   SceneObject* item = Hux::Util::AddChild(&buttonGrid->Owner(), buttonPrefab);
   item->SetName(user.Id.ToString());
   const auto profile = Profiles()->GetCachedProfile(user.Id);
-  const int reached = profile ? profile->GetIntStat("lvl") : user.Level;
   const std::string tag = profile && !profile->tag.empty() ? fmt::format("[{}]", profile->tag) : "";
-  const std::string level = reached > 0 ? fmt::format("lvl {} ", reached) : "";
-  Hux::UIUtils::SetLabelContents(item, "Label",
-                                 fmt::format("{}{} {}({})", tag, user.HasName() ? user.Name : user.Id.ToString(), level,
-                                             user.Faction.empty() ? "*No Faction*" : user.Faction),
-                                 false);
+  const std::string level = profile ? fmt::format("lvl {}", profile->GetIntStat("lvl")) : "";
+  // The profile has either the faction's id or a table with it.
+  const std::string faction = profile ? Hux::Dot::String("faction.id", profile->gameData, "*No Faction*") : "???";
+  Hux::UIUtils::SetLabelContents(
+      item, "Label", fmt::format("{}{} {} ({})", tag, user.HasName() ? user.Name : user.Id.ToString(), level, faction),
+      false);
   if (Logins() && user.Id == Logins()->LocalUserId()) {
     Hux::Util::FindComponentUnder<toolkit::Widget>(item, "SpriteBackground")->SetColor({90 / 255.f, 208 / 255.f, 1, 1});
   } else {

@@ -8,6 +8,8 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Response.h"
+#include "client/sdk/services/AttributionServices.h"
+#include "client/session/BuildConstants.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Platform.h"
@@ -37,8 +39,11 @@ void PyxAttributionManager::AppsFlyerOnAttributionData(bool isError, const std::
   if (isError) return engine::log::Error("[AppsFlyerOnAttributionData] Error: {}", text);
   engine::log::Info("[AppsFlyerOnAttributionData] Data: {}", text);
   const std::string link = Dot::String("link", engine::ReadJson(text).value);
+  engine::log::Info("[AppsFlyerOnAttributionData] linkData: {}", link);
   Hux::Uri uri;
-  if (!uri.Parse(link) || uri.Query().empty()) {
+  const bool isLink = uri.Parse(link);
+  if (isLink) engine::log::Info("[AppsFlyerOnAttributionData] uri: {}", uri.ToString());
+  if (!isLink || uri.Query().empty()) {
     return engine::log::Error("[AppsFlyerOnAttributionData] Error processing attribution data: no campaign in {}",
                               link);
   }
@@ -77,6 +82,20 @@ void PyxAttributionManager::ClaimAppsFlyerReward(const char* source, Json claimD
         }
         Telemetry::Event("attribution/appsflyer/claimed", 1, claimData);
       });
+}
+
+// ---- Events
+
+std::string AdjustEvents::SetProps() { return BuildConstants::AdjustSetPropsToken(); }
+std::string AdjustEvents::SetUserId() { return BuildConstants::AdjustSetUserIdToken(); }
+
+void AdjustEvents::Track(const std::string& token, const std::string& key, const std::string& value) {
+  if (token.empty()) return;
+  try {
+    Hux::Zentro::AdjustService::Instance().Track(token, key, value);
+  } catch (const std::exception& fault) {
+    engine::log::Error("[AdjustEvents] exception while tracking event {}: {}", token, fault.what());
+  }
 }
 
 // ---- Callbacks of the attribution service

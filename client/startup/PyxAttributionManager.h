@@ -18,6 +18,15 @@ struct PyxAttributionManager {
   static void ClaimAppsFlyerReward(const char* source, engine::Json claimData);
 };
 
+// Reports events to the second attribution service.
+struct AdjustEvents {
+  static std::string SetProps();  // tokens of events
+  static std::string SetUserId();
+
+  // An empty token reports nothing. `key` and `value` are an optional parameter of the event.
+  static void Track(const std::string& token, const std::string& key = "", const std::string& value = "");
+};
+
 // Receives the attribution service's messages, which are sent to its object by name.
 class AppsFlyerCallbacks : public engine::Component {
  public:

@@ -21,8 +21,8 @@ class AdjustService : public PlatformService<AdjustService> {
   // Adds a parameter to everything that is reported from then on.
   virtual void AddSessionCallbackParameter(const std::string& /*key*/, const std::string& /*value*/) {}
   virtual void RemoveSessionCallbackParameter(const std::string& /*key*/) {}
-  virtual void TrackSetUserId(const std::string& /*userId*/) {}
-  virtual void TrackSetProps() {}
+  // Reports an event, with a parameter of its own if `key` and `value` are not empty.
+  virtual void Track(const std::string& /*token*/, const std::string& /*key*/, const std::string& /*value*/) {}
   virtual void SetDeviceToken(const std::string& /*token*/) {}
   virtual void Start(const std::string& /*appToken*/) {}
 };

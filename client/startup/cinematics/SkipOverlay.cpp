@@ -21,18 +21,11 @@ ElementPtr SkipOverlay::Render() {
 static engine::Ref<SkipOverlay> shownOverlay;
 
 void SkipOverlay::ComponentDidMount() {
-  constexpr int kFirstMS = 1000;
   shownOverlay = this;
   if (!gameObject) return;
   if (engine::SceneObject* trap = gameObject->Find("BackgroundTrap")) {
-    Hux::Coroutines::SetTimeout(
-        [self = engine::Ref<SkipOverlay>(this), trap = engine::Ref(trap)] {
-          if (!self || !trap) return;
-          auto& touches = toolkit::Listener::Get(*trap);
-          touches.onClick = touches.onDragStart = {self.Get(), &SkipOverlay::ShowButton};
-          self->ShowButton();
-        },
-        kFirstMS);
+    auto& touches = toolkit::Listener::Get(*trap);
+    touches.onClick = touches.onDragStart = {this, &SkipOverlay::ShowButton};
   } else {
     engine::log::Error("SkipCinematic lacks its BackgroundTrap");
   }
@@ -53,24 +46,21 @@ void SkipOverlay::ShowButton(engine::SceneObject*) {
   if (!button) return;
   button->SetVisible(true);
   Hux::Coroutines::SetTimeout(
-      [self = engine::Ref<SkipOverlay>(this), touch = ++touches] {
-        if (self && self->button && self->touches == touch) self->button->SetVisible(false);
+      [self = engine::Ref<SkipOverlay>(this)] {
+        if (self && self->button) self->button->SetVisible(false);
       },
       kShownForMS);
 }
 
 void SkipOverlay::OnSkip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
 
-// Ignores the back key during the first second, before the button has appeared.
 bool SkipOverlay::GiveUp() {
   SkipOverlay* film = CinematicStore::IsPlaying() ? shownOverlay.Get() : nullptr;
   if (!film || !film->button) return false;
-  if (film->touches > 0) {
-    if (film->button->IsVisible()) {
-      film->OnSkip();
-    } else {
-      film->ShowButton();
-    }
+  if (film->button->IsVisible()) {
+    film->OnSkip();
+  } else {
+    film->ShowButton();
   }
   return true;
 }

@@ -6,8 +6,7 @@ class CTAButton;
 
 namespace WylApp {
 
-// Lets the player skip a running cinematic. The skip button appears after a second, and for a while after each touch.
-// The delay keeps a double tap that started the cinematic from skipping it.
+// Lets the player skip a running cinematic. A touch shows the skip button for a while.
 struct SkipOverlay : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
@@ -20,7 +19,6 @@ struct SkipOverlay : ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::Child<engine::SceneObject> gameObject{this, "SkipCinematic"};
   engine::Ref<CTAButton> button;
-  int touches = 0;  // number of touches; the button hides some time after the last one
 };
 
 }  // namespace WylApp

@@ -25,18 +25,11 @@ void FactionSelectOverlay::Close() { Hux::WindowManager::Instance()->Close(Quelt
 
 void FactionSelectOverlay::SetupWindow() {
   Window::SetupWindow();
-  const bool hasArrows = FeatureKillManager::IsFeatureActive("FactionSelectArrowKovant");
-  if (engine::SceneObject* blocker = hasArrows ? Owner().Find("Blocker") : nullptr) blocker->SetActive(false);
-  for (const auto& [arrow, label] : {std::pair("Arrow", "Label_Kovant"), std::pair("Other Arrow", "Label_Tehlani")}) {
-    engine::SceneObject* pointer = Owner().Find(arrow);
-    if (!pointer) {
-      engine::log::Error("{} lacks its {}", Owner().Path(), arrow);
-    } else if (hasArrows) {
-      PointAt(*pointer, label);
-    } else {
-      pointer->SetActive(false);
-    }
-  }
+  engine::SceneObject* pointer = Owner().Find("Arrow");
+  if (!pointer) return engine::log::Error("{} lacks its Arrow", Owner().Path());
+  if (!FeatureKillManager::IsFeatureActive("FactionSelectArrowKovant")) return pointer->SetActive(false);
+  if (engine::SceneObject* blocker = Owner().Find("Blocker")) blocker->SetActive(false);
+  PointAt(*pointer, "Label_Kovant");
 }
 
 void FactionSelectOverlay::PointAt(engine::SceneObject& pointer, std::string_view labelName) {

@@ -6,7 +6,7 @@
 
 namespace WylApp {
 
-// Explains the choice of a faction, and points at both characters.
+// Explains the choice of a faction, and points at the Kovant.
 class FactionSelectOverlay : public Hux::Window {
  public:
   static Hux::WindowInfoPtr Open();

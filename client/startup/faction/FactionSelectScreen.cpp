@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "client/army/CommanderManager.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -144,29 +143,8 @@ void FactionSelectScreen::OnTap(engine::Vector2 point) {
   const auto hit = engine::CastRay(scene->Camera->ScreenToRay(point), RaycastMaxDistance);
   if (!hit) return;
   const std::string& name = hit->collider->ObjectName();
-  const bool isTehlani = name == "TehlaniButtonCollider";
-  if (isTehlani || name == "KovantButtonCollider") AskWhetherSure(isTehlani);
-}
-
-// Asks for confirmation, as the player may only have wanted to learn more about the faction.
-void FactionSelectScreen::AskWhetherSure(bool isTehlani) {
-  ListenToTaps(false);
-  const std::string side = PlayerFaction::Name(isTehlani ? PlayerFaction::Tehlani : PlayerFaction::Kovant);
-  GenericModal::Open({.title = Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side),
-                      .msg = "ID_FACTION_SELECT_HINT",
-                      .leftButtonText = "ID_SELECT",
-                      .rightButtonText = "ID_CANCEL",
-                      .closingIsNo = true},
-                     [screen = Ref<FactionSelectScreen>(this), isTehlani](bool isSure) {
-                       if (!screen) return;
-                       screen->ListenToTaps(true);
-                       if (!isSure) return;
-                       if (isTehlani) {
-                         screen->ChooseTehlani();
-                       } else {
-                         screen->ChooseKovant();
-                       }
-                     });
+  if (name == "TehlaniButtonCollider") ChooseTehlani();
+  if (name == "KovantButtonCollider") ChooseKovant();
 }
 
 void FactionSelectScreen::ChooseTehlani() {

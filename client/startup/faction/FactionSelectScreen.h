@@ -67,7 +67,6 @@ class FactionSelectScreen : public engine::Component {
   void SlideMenuIn();
   void ListenToTaps(bool on);
   void OnTap(engine::Vector2 point);
-  void AskWhetherSure(bool isTehlani);
 
   void Choose(const std::string& chosen);
   engine::Routine ChooseFaction();

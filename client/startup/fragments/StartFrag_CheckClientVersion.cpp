@@ -12,7 +12,6 @@
 #include "client/startup/fragments/StartFrags_Permissions.h"
 #include "client/startup/StartupSequencer.h"
 #include "engine/assets/WebRequest.h"
-#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 namespace WylApp {
@@ -55,18 +54,21 @@ void StartFrag_CheckClientVersion::StartFrag_Init(StartupSequencer& cogStartSeq)
 }
 
 void StartFrag_CheckClientVersion::StartFrag_Enter(StartupSequencer&) {
-  const std::string& url = NetZentroFusionCog::GetInstance()->GetServerEndpoint();
-  if (!ENABLE_VERSION_CHECK || url.empty()) return;
-  taskQueryServer = engine::WebRequest::Send({.url = url, .timeout = TIMEOUT_THRESH});
+  if (ENABLE_VERSION_CHECK && !NetZentroFusionCog::GetInstance()->GetServerEndpoint().empty()) BeginQuery();
+}
+
+void StartFrag_CheckClientVersion::BeginQuery() {
+  taskQueryServer = engine::WebRequest::Send(
+      {.url = NetZentroFusionCog::GetInstance()->GetServerEndpoint(), .timeout = TIMEOUT_THRESH});
 }
 
 bool StartFrag_CheckClientVersion::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   if (isMaintenance_ || !taskQueryServer) return !isMaintenance_;
   if (!taskQueryServer->IsDone()) return false;
   const std::shared_ptr<engine::WebRequest> query = std::exchange(taskQueryServer, nullptr);
-  if (!query->IsOk()) {
-    engine::log::Warning("Cannot fetch the supported versions of the client: {}", query->Error());
-    return true;
+  if (!query->IsOk() || query->Text().empty()) {
+    BeginQuery();
+    return false;
   }
   const std::int32_t changelist = ReadChangelist(Hux::Version::GetChangeList());
   const enClientCompat verdict = CompatVersionInfo::ParseForSingle(query->Text(), changelist).CheckVersionReasonable();

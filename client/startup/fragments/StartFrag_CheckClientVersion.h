@@ -28,8 +28,7 @@ struct CompatVersionInfo {
   enClientCompat CheckVersionReasonable() const;
 };
 
-// Checks the backend's status page for maintenance, which stops the startup. If the page can't be loaded, the startup
-// goes on to the login.
+// Checks the backend's status page for maintenance, which stops the startup. Requests the page until it arrives.
 class StartFrag_CheckClientVersion : public IStartFrag {
  public:
   static inline bool ENABLE_VERSION_CHECK = false;
@@ -40,6 +39,8 @@ class StartFrag_CheckClientVersion : public IStartFrag {
 
  private:
   static constexpr int TIMEOUT_THRESH = 5;  // in seconds
+
+  void BeginQuery();
 
   std::shared_ptr<engine::WebRequest> taskQueryServer;  // null: there is nothing to wait for
   bool isMaintenance_ = false;                          // the player has to restart the game

@@ -46,7 +46,9 @@ void StartFrag_CheckNetwork::BeginQuery() {
 bool StartFrag_CheckNetwork::EndQuery() {
   const std::shared_ptr<engine::WebRequest> query = std::exchange(activeQuery, nullptr);
   if (!query->IsNetworkError()) {
-    if (query->Code() != 200) {
+    if (query->IsHttpError()) {
+      RemoteLogger::LogFormat("Protocol error performing connectivity check: {0} - {1}", query->Code(), query->Error());
+    } else if (query->Code() != 200) {
       RemoteLogger::LogFormat("Got unexpected status code {0} while performing connectivity check.", query->Code());
     }
     return true;

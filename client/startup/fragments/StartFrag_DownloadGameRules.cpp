@@ -74,10 +74,12 @@ void StartFrag_DownloadGameRules::AwaitDownload() {
 
 bool StartFrag_DownloadGameRules::DownloadSuccessful() const {
   const auto& balanceData = BalanceDataManager::Instance()->balanceData;
-  const char* missing = !balanceData                       ? "balanceData"
-                        : !balanceData->global_values      ? "balanceData.global_values"
-                        : !RulesManager::Instance()->rules ? "rules"
-                                                           : nullptr;
+  const auto& rules = RulesManager::Instance()->rules;
+  const char* missing = !balanceData                           ? "balanceData"
+                        : !balanceData->global_values          ? "balanceData.global_values"
+                        : !rules                               ? "rules"
+                        : rules->CampaignChapterConfig.empty() ? "rules.CampaignChapterConfig"
+                                                               : nullptr;
   if (missing) engine::log::Error("DownloadSuccessful {} == null", missing);
   return !missing;
 }

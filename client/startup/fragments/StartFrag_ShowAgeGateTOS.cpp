@@ -45,24 +45,15 @@ bool StartFrag_ShowAgeGateTOS::StartFrag_UpdateUntilDone(StartupSequencer&, floa
   return false;
 }
 
-// If there are terms to accept, their page also asks for the age.
 void StartFrag_ShowAgeGateTOS::ShowPrompt_AgeGate() {
   Telemetry::Event("consent/start", 1);
-  asksAge_ = Terms().ShouldPresentToS();
-  if (asksAge_) {
-    statFragment = FRAGSTAT_PromptUser_TOS;
-    return;
-  }
-  window_ = AgeGateModal::Open([this](bool) {
-    OnAgeGiven();
-    statFragment = FRAGSTAT_PromptUser_TOS;
-  });
+  window_ = AgeGateModal::Open({this, &StartFrag_ShowAgeGateTOS::OnAgeGiven});
 }
 
-void StartFrag_ShowAgeGateTOS::OnAgeGiven() {
-  asksAge_ = false;
+void StartFrag_ShowAgeGateTOS::OnAgeGiven(bool) {
   Telemetry::Event("consent/age", 1,
                    engine::Json::Table({{"ageGate", Terms().GetAgeGate()}, {"retries", Terms().GetRetries()}}));
+  statFragment = FRAGSTAT_PromptUser_TOS;
 }
 
 void StartFrag_ShowAgeGateTOS::ShowPrompt_TOS() {
@@ -77,11 +68,7 @@ void StartFrag_ShowAgeGateTOS::ShowPrompt_TOSSequence(std::size_t idx) {
 }
 
 void StartFrag_ShowAgeGateTOS::ShowPage(const ConsentModal::Messages& messages, const Hux::Action<>& callback) {
-  const auto agreed = [this, callback] {
-    if (asksAge_) OnAgeGiven();
-    callback();
-  };
-  window_ = ConsentModal::Open({messages, agreed, asksAge_ ? Terms().GetAgeGate() : 0});
+  window_ = ConsentModal::Open({messages, callback});
 }
 
 void StartFrag_ShowAgeGateTOS::OnConsentGiven() {

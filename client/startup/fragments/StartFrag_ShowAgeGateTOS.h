@@ -27,14 +27,13 @@ class StartFrag_ShowAgeGateTOS : public IStartFrag {
   };
 
   void ShowPrompt_AgeGate();
-  void OnAgeGiven();
+  void OnAgeGiven(bool);
   void ShowPrompt_TOS();
   void ShowPrompt_TOSSequence(std::size_t idx);
   void ShowPage(const ConsentModal::Messages& messages, const Hux::Action<>& callback);
   void OnConsentGiven();
 
   enFragState statFragment = FRAGSTAT_Init;
-  bool asksAge_ = false;       // the next page also asks for the age
   Hux::WindowInfoPtr window_;  // the open page
 };
 

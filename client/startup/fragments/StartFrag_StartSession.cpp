@@ -14,6 +14,7 @@
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
 #include "client/startup/fragments/StartFrag_ZentroLogin.h"
 #include "client/startup/fragments/StartFrags_Services.h"
+#include "client/startup/PyxAttributionManager.h"
 #include "client/startup/StartupSequencer.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
@@ -65,7 +66,9 @@ bool StartFrag_StartSession::StartFrag_UpdateUntilDone(StartupSequencer&, float)
 
 void StartFrag_StartSession::StartTracking(LoginManager& login, const Hux::Zentro::User& user) {
   const std::string userId = user.Id.ToString();
+  engine::log::Info("[AppsFlyer] AppsFlyerOnAppLaunch Called");
   if (login.AppsflyerEnabled()) AppsFlyerOnAppLaunch(login, userId);
+  engine::log::Info("[Adjust] AdjustInit Called");
   if (login.AdjustEnabled()) AdjustInit(login, userId);
   auto& marketing = Hux::Zentro::MarketingProfile::Instance();
   marketing.Start();
@@ -80,6 +83,7 @@ void StartFrag_StartSession::AppsFlyerOnAppLaunch(const LoginManager& login, con
   auto& appsFlyer = AppsFlyerService::Instance();
   appsFlyer.SetCustomerUserId(userId);
   appsFlyer.Start(login.AppsflyerAppId());
+  engine::log::Info("[AppsFlyer] AppsFlyerOnAppLaunch initSDK appID={}", login.AppsflyerAppId());
   FirebaseService::Instance().SetUserId(userId);
 }
 
@@ -90,10 +94,10 @@ void StartFrag_StartSession::AdjustInit(const LoginManager& login, const std::st
   adjust.AddSessionCallbackParameter("user_id", userId);
   adjust.AddSessionCallbackParameter("device_token", login.VarrowDeviceToken());
   if (engine::preferences::Text(PREF_ADJUST_UID) != userId) {
-    adjust.TrackSetUserId(userId);
+    AdjustEvents::Track(AdjustEvents::SetUserId());
     engine::preferences::SetText(PREF_ADJUST_UID, userId);
   }
-  adjust.TrackSetProps();
+  AdjustEvents::Track(AdjustEvents::SetProps());
   if (const std::string token = FirebaseService::Instance().PushToken(); !token.empty()) adjust.SetDeviceToken(token);
 }
 

@@ -8,7 +8,6 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/startup/AccountSelectDataManager.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/startup/fragments/StartFrag_ShowAgeGateTOS.h"
@@ -50,13 +49,6 @@ static engine::Routine ShowTutorialHud() {
 
 // ---- Start of the intro movie
 
-// Players with a second account don't count as new, however little they have done in this one: the loading screen lets
-// them switch back.
-static bool IsNewUser(const NUEData& tutorial) {
-  const auto* accounts = Hub::Find<AccountSelectDataManager>();
-  return tutorial.completed.empty() && !(accounts && accounts->TehlaniData() && accounts->KovantData());
-}
-
 void StartFrag_MovieStartPlaying::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ShowSplashScreens, StartFrag_ZentroLogin, StartFrag_ShowAgeGateTOS,
                             StartFrag_PreloadSessionPrefabs, StartFrag_BundlesMountLocal>(*this);
@@ -69,7 +61,7 @@ void StartFrag_MovieStartPlaying::StartFrag_Enter(StartupSequencer& cogStartSeq)
   if (!tutorial->chosenFaction && FeatureKillManager::Instance()->IsFeatureActive("IntroMovie")) {
     return PlayFilm(cogStartSeq.IsRestart());
   }
-  Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = IsNewUser(*tutorial)});
+  Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = tutorial->completed.empty()});
   if (tutorial->chosenFaction) timerDelay = 3;
 }
 
