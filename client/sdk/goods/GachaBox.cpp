@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/core/data/Uri.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/hub/Hub.h"
@@ -19,6 +20,12 @@ void ForCategories(const std::vector<std::string>& names, const auto& take) {
   for (const std::string& name : names) {
     if (const GachaCategory* category = gacha->GetGachaCategory(name)) take(category->Items);
   }
+}
+
+// Returns the localized name of an image, below the address `cdn` if the flag is set.
+std::string ImageOf(std::string_view name, std::string_view flag, std::string_view cdn, const engine::Json& table) {
+  const std::string image = Dot::Loc(name, table);
+  return Dot::Bool(flag, table) ? Uri::Combine(cdn, image) : image;
 }
 
 }  // namespace
@@ -48,12 +55,12 @@ GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& 
       BannerColor(Dot::Colour("bannercolor", table)),
       Tint(Dot::Colour("tint", table)),
       FragmentName(Dot::Loc("fragmentname", table)),
-      BackgroundImage(Dot::Image("bg", CDN, table, {}, "bgs3")),
-      KovantBackgroundImage(Dot::Image("kovantbg", CDN, table, {}, "kovantbgs3")),
-      OpenImage(Dot::Image("openimg", CDN, table, {}, "opens3")),
-      ClosedImage(Dot::Image("closedimg", CDN, table, {}, "closeds3")),
-      TokenImage(Dot::Image("tokenimg", CDN, table, {}, "tokenimgs3")),
-      FragmentImage(Dot::Image("fragmentimg", CDN, table, {}, "fragmentimgs3")),
+      BackgroundImage(ImageOf("bg", "bgs3", CDN, table)),
+      KovantBackgroundImage(ImageOf("kovantbg", "kovantbgs3", CDN, table)),
+      OpenImage(ImageOf("openimg", "opens3", CDN, table)),
+      ClosedImage(ImageOf("closedimg", "closeds3", CDN, table)),
+      TokenImage(ImageOf("tokenimg", "tokenimgs3", CDN, table)),
+      FragmentImage(ImageOf("fragmentimg", "fragmentimgs3", CDN, table)),
       BackgroundOnCDN(Dot::Bool("bgs3", table)),
       KovantBackgroundOnCDN(Dot::Bool("kovantbgs3", table)),
       OpenOnCDN(Dot::Bool("opens3", table)),
