@@ -33,6 +33,10 @@ std::string ImageOf(std::string_view name, std::string_view flag, std::string_vi
 GachaBoxSpendInfo::GachaBoxSpendInfo(const engine::Json& table)
     : Cost(Dot::Integer("cost", table)), Sale(Dot::Integer("sale", table)), Xp(Dot::Integer("xp", table)) {}
 
+std::string GachaBoxSpendInfo::ToString() const {
+  return fmt::format("OnSale:{} Cost:{} Sale:{} Xp:{}", IsOnSale(), Cost, Sale, Xp);
+}
+
 GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& table)
     : Index(index),
       SortKey(Dot::Integer("sort", table, index)),
@@ -123,13 +127,12 @@ const std::vector<RedeemerItem>& GachaBox::BoxFeaturedPrizes() const {
 }
 
 std::string GachaBox::ToString() const {
-  const auto price = [](std::string_view label, const GachaBoxSpendInfo& info) {
-    return fmt::format("\n\t{}:OnSale:{} Cost:{} Sale:{} Xp:{}", label, info.IsOnSale(), info.Cost, info.Sale, info.Xp);
-  };
   constexpr std::string_view kStates[] = {"NoFree", "Claimable", "Wait"};
-  return fmt::format("Name:{}\n\tGroup:{}\n\tSet:{}\n\tVersion:{}\n\tToken:{}\n\tFree:{} ({}){}{}{}", Name, Group,
-                     PickSet, Version, Token, FreeTime, kStates[static_cast<int>(FreeState())],
-                     price("SoftCurrency", SoftCurrency), price("HardCurrency", HardCurrency), price("Tokens", Tokens));
+  return fmt::format(
+      "Name:{}\n\tGroup:{}\n\tSet:{}\n\tVersion:{}\n\tToken:{}\n\tFree:{} "
+      "({})\n\tSoftCurrency:{}\n\tHardCurrency:{}\n\tTokens:{}",
+      Name, Group, PickSet, Version, Token, FreeTime, kStates[static_cast<int>(FreeState())], SoftCurrency.ToString(),
+      HardCurrency.ToString(), Tokens.ToString());
 }
 
 GachaSet::GachaSet(std::string group, std::int32_t index, const engine::Json& table)
@@ -147,8 +150,16 @@ GachaSet::GachaSet(std::string group, std::int32_t index, const engine::Json& ta
   }
 }
 
+std::string GachaSet::ToString() const {
+  std::string text = fmt::format("Name:{}\n\tGroup:{}\n\tVersion:{}\n\tBoxes:{}", Name, Group, Version, Boxes.size());
+  for (const auto& box : Boxes) text += "\n\t" + box->ToString();
+  return text;
+}
+
 GachaGroup::GachaGroup(std::int32_t index, const engine::Json& table)
     : Name(Dot::String("group", table)), Set(Name, index, Dot::Object("set", table)) {}
+
+std::string GachaGroup::ToString() const { return fmt::format("Name:{}\nSet:{}", Name, Set.ToString()); }
 
 GachaCategory::GachaCategory(const engine::Json& table)
     : Name(Dot::String("name", table)), Items(Dot::List<RedeemerItem>("items", table)) {}
@@ -156,7 +167,13 @@ GachaCategory::GachaCategory(const engine::Json& table)
 GachaTokenCount::GachaTokenCount(const engine::Json& table)
     : Name(Dot::String("token", table)), Count(Dot::Integer("count", table)) {}
 
+std::string GachaTokenCount::ToString() const { return fmt::format("Name:{} Count:{}", Name, Count); }
+
 GachaFreeTimeChange::GachaFreeTimeChange(const engine::Json& table)
     : Group(Dot::String("group", table)), Box(Dot::String("box", table)), FreeTime(Dot::Integer("free", table)) {}
+
+std::string GachaFreeTimeChange::ToString() const {
+  return fmt::format("Group:{} Box:{} FreeTime:{}", Group, Box, FreeTime);
+}
 
 }  // namespace Hux::Zentro

@@ -159,6 +159,18 @@ GachaBoxPtr GachaManager::GetBoxFromType(std::string_view type, std::string_view
   return nullptr;
 }
 
+std::string GachaManager::ToString() const {
+  std::string text = fmt::format("\n\tGroups: {}", _sets.size());
+  for (const GachaSet& set : _sets) text += fmt::format("\n\t\t{} {}", set.Group, set.ToString());
+  text += fmt::format("\n\tCategories: {}", _categories.size());
+  for (const auto& [name, category] : _categories) text += fmt::format("\n\t\t{} {}", name, category.Items.size());
+  for (const auto& [label, counts] : {std::pair("Tokens", &_tokens), std::pair("Fragments", &_fragments)}) {
+    text += fmt::format("\n\t{}: {}", label, counts->size());
+    for (const auto& [token, count] : *counts) text += fmt::format("\n\t\t{} {}", token, count);
+  }
+  return text;
+}
+
 // ---- Tokens
 
 std::int32_t GachaManager::GetTokenCount(std::string_view token) const {
