@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <cstdio>
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
@@ -125,17 +126,14 @@ std::string WSLoggerManager::ContinentId() const {
 WSLogger::WSLogger(std::string_view name, int severity) : tag_(LoggerTag(name)), sevLocal_(severity) {}
 
 void WSLogger::Write(int level, std::string_view message) const {
-  using engine::log::Level;
   const std::string_view mark = kLevelMarks.at(level);
   if (level == WSLoggerManager::SEV_ERROR && WSLoggerManager::ErrorCounterHook) {
     engine::Guarded("WSLoggerManager.ErrorCounterHook", WSLoggerManager::ErrorCounterHook);
   }
-  std::string line = WithContinent(fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message),
-                                   WSLoggerManager::Instance().ContinentId());
-  engine::log::Write(level == WSLoggerManager::SEV_ERROR  ? Level::Error
-                     : level == WSLoggerManager::SEV_WARN ? Level::Warning
-                                                          : Level::Log,
-                     std::move(line));
+  const std::string line = WithContinent(fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message),
+                                         WSLoggerManager::Instance().ContinentId());
+  std::fputs((engine::log::Printable(line) + "\n").c_str(), stdout);
+  std::fflush(stdout);  // the last lines before a crash matter most
 }
 
 std::string Log::GetLogTemplate(std::string_view text) {

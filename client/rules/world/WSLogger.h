@@ -11,8 +11,8 @@
 #include "engine/core/Format.h"
 #include "engine/core/TypeName.h"
 
-// The log of the world's rules: lines of engine::log with time, class and continent, in the server's format.
-// Thread-safe.
+// The log of the world's rules. Its lines go to standard output with time, class and continent, as on the server, and
+// not through engine::log. Thread-safe.
 namespace WorldShared {
 
 class WSLogger;
