@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdio>
+#include <streambuf>
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
@@ -66,6 +67,24 @@ std::string WithContinent(std::string line, std::string_view cid) {
   if (!cid.empty()) line += fmt::format(" [cid={}]", cid);
   return line;
 }
+
+class DebugWriter : std::streambuf, public std::ostream {
+ public:
+  explicit DebugWriter(WSLogger& logger) : std::ostream(this), logger_(logger) {}
+
+ private:
+  int overflow(int letter) override {
+    if (letter == '\n') {
+      logger_.Debug(std::exchange(line_, {}));
+    } else {
+      line_ += static_cast<char>(letter);
+    }
+    return letter;
+  }
+
+  WSLogger& logger_;
+  std::string line_;
+};
 
 }  // namespace
 
@@ -134,6 +153,11 @@ void WSLogger::Write(int level, std::string_view message) const {
                                          WSLoggerManager::Instance().ContinentId());
   std::fputs((engine::log::Printable(line) + "\n").c_str(), stdout);
   std::fflush(stdout);  // the last lines before a crash matter most
+}
+
+std::ostream& WSLogger::GetTextWriterWrapper() {
+  std::call_once(hasWriter_, [this] { writer_ = std::make_unique<DebugWriter>(*this); });
+  return *writer_;
 }
 
 std::string Log::GetLogTemplate(std::string_view text) {
