@@ -74,12 +74,16 @@ class LineWrapper {
         const std::size_t letterAt = at;
         const char32_t letter = TakeLetter(text_, at);
         blockWidth_ += WidthOf(letter);
-        if (lineWidth_ + blockWidth_ <= maxWidth_ && !IsMark(letter)) fitting_ = letterAt - start;
+        if (lineWidth_ + blockWidth_ <= maxWidth_ && !IsMark(letter)) {
+          fitting_ = letterAt - start;
+          fittingWidth_ = blockWidth_;
+        }
         if (at < text_.size() && !EndsBlock(letter, at)) continue;
       }
       if (!AddBlock(text_.substr(start, at - start))) return false;
       blockWidth_ = 0;
       fitting_ = 0;
+      fittingWidth_ = 0;
       start = at;
     }
     widest_ = std::max(widest_, lineWidth_);
@@ -140,7 +144,10 @@ class LineWrapper {
   bool Split(std::string_view block) {
     isWhole_ = false;
     out_ += block.substr(0, fitting_);
-    if ((lineWidth_ > 0 || fitting_ > 0) && !BreakLine()) return false;
+    if (lineWidth_ > 0 || fitting_ > 0) {
+      lineWidth_ += fittingWidth_;
+      if (!BreakLine()) return false;
+    }
     previous_ = 0;
     for (std::size_t at = fitting_; at < block.size();) {
       std::size_t end = at;
@@ -187,6 +194,7 @@ class LineWrapper {
   char32_t previous_ = 0;
   float lineWidth_ = 0, blockWidth_ = 0, widest_ = 0;
   std::size_t fitting_ = 0;  // bytes of the block before the last letter that fits on the line
+  float fittingWidth_ = 0;   // width of the block up to that letter, which counts for the line
   int lines_ = 1;
   bool isWhole_ = true;
 };
