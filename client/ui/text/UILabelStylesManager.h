@@ -17,6 +17,9 @@ struct LabelStyleData {
   LabelStyleData() = default;
   explicit LabelStyleData(const engine::Json& data);
   bool IsValid() const { return CustomFont || FontSelector; }
+  // The game does not write styles. Both log an error, and return an empty table or text.
+  engine::Json Serialize() const;
+  std::string GetFontAssetPath() const;
 
   std::string StyleName;
   engine::Ref<toolkit::LabelCustomFont> CustomFont;      // either this one ...
@@ -46,6 +49,7 @@ class UILabelStylesManager : public engine::Component {
   const LabelStyleData* GetLabelStyle(std::string_view labelStyleName) const;  // null if there is no such style
   void SetLabelStyle(LabelStyleData labelStyle);
   std::vector<std::string> GetLabelStyleNames() const;
+  engine::Json Serialize() const;  // a list of all styles
 
   // Returns false, and changes nothing, if there is no style of that name.
   bool Apply(toolkit::Label& label, std::string_view labelStyleName) const;
