@@ -100,9 +100,7 @@ void Label::Start() {
   Widget::Start();
   if (customFont_ && customFont_->IsBitmap()) SetFontSize(customFont_->BitmapFontSize());
   if (IsIdentifier(text_)) SetText(std::string(text_));
-  const Color colored = GetColor();
   UpdateStyle();
-  if (colored != Color(1)) SetColor(colored);  // a color that was set for this label replaces the one of its style
   const Material* material = GetMaterial();
   if (material && material->GetShader() && material->GetShader()->Name().find("Premultiplied") != std::string::npos) {
     premultipliedAlpha = true;

@@ -38,7 +38,7 @@ struct UILabelStylesManagerConfig {
 };
 
 // The styles of labels, by name. A label whose `labelStyleName` is one of these names takes that style when it starts,
-// and whenever the name changes. At the start, it keeps a color that its template sets.
+// and whenever the name changes. The color of a style replaces the label's own, even one from the table of colors.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one
