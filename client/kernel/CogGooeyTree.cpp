@@ -18,23 +18,21 @@ CogGooeyTree* CogGooeyTree::GetInstance() {
   return apparatus ? &apparatus->GetGooeyTree() : nullptr;
 }
 
-engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath) {
+engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std::string_view strScriptName) {
+  return CreateGooeyTyped(strObjPath, engine::Class::Find(strScriptName));
+}
+
+engine::SceneObject* CogGooeyTree::CreateGooeyTyped(std::string_view strObjPath, const engine::Class* type) {
   engine::SceneObject* at = &*goGooeyRoot;
-  while (!strObjPath.empty()) {
-    const std::string_view name = engine::TakeUntil(':', strObjPath);
+  for (std::string_view rest = strObjPath; !rest.empty();) {
+    const std::string_view name = engine::TakeUntil(':', rest);
     engine::SceneObject* child = at->Find(name);
     at = child ? child : engine::SceneObject::Create(std::string(name), at);
   }
-  return at;
-}
-
-engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std::string_view strScriptName) {
-  engine::SceneObject* object = CreateGooey(strObjPath);
-  const engine::Class* type = engine::Class::Find(strScriptName);
-  if (type && !object->Get(*type) && !object->Add(*type)) {
+  if (type && !at->Get(*type) && !at->Add(*type)) {
     engine::log::Error("{} cannot be added to {}: it is not a component", type->Name(), strObjPath);
   }
-  return object;
+  return at;
 }
 
 engine::SceneObject* CogGooeyTree::FindGooey(std::string_view strObjPath) const {

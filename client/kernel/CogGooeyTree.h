@@ -17,7 +17,7 @@ class CogGooeyTree {
 
   // Returns the object at the path, and creates missing parts of the path. With a component class, also adds the
   // component if the object does not have it.
-  engine::SceneObject* CreateGooey(std::string_view strObjPath);
+  engine::SceneObject* CreateGooey(std::string_view strObjPath) { return CreateGooeyTyped(strObjPath, nullptr); }
   template <class T>
   engine::SceneObject* CreateGooey(std::string_view strObjPath) {
     engine::SceneObject* object = CreateGooey(strObjPath);
@@ -25,6 +25,7 @@ class CogGooeyTree {
     return object;
   }
   engine::SceneObject* CreateGooey(std::string_view strObjPath, std::string_view strScriptName);
+  engine::SceneObject* CreateGooeyTyped(std::string_view strObjPath, const engine::Class* type);  // null: no component
 
   engine::SceneObject* FindGooey(std::string_view strObjPath) const;
 

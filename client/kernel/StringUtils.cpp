@@ -1,7 +1,26 @@
 #include "client/kernel/StringUtils.h"
 
+#include <optional>
+#include <string>
+
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+
+// Also reads "1-" and "(1)", which are -1, and a number with a currency symbol.
+static std::optional<double> ReadNumber(std::string_view part) {
+  constexpr std::string_view kCurrency = "¤";
+  std::string text(engine::Trim(part));
+  if (const std::size_t at = text.find(kCurrency); at != text.npos) {
+    text.erase(at, kCurrency.size());
+    text = std::string(engine::Trim(text));
+  }
+  if (text.starts_with('(') && text.ends_with(')')) {
+    text = "-" + text.substr(1, text.size() - 2);
+  } else if (text.ends_with('-') || text.ends_with('+')) {
+    text = text.back() + text.substr(0, text.size() - 1);
+  }
+  return engine::TextToNumber(text);
+}
 
 bool StringUtils::GetXYZFromCommaSeparatedString(std::string_view input, float& x, float& y, float& z) {
   x = y = z = 0;
@@ -11,7 +30,7 @@ bool StringUtils::GetXYZFromCommaSeparatedString(std::string_view input, float& 
     return false;
   }
   for (float* number : {&x, &y, &z}) {
-    const auto read = engine::TextToNumber(engine::TakeUntil(',', input));
+    const auto read = ReadNumber(engine::TakeUntil(',', input));
     if (!read) return false;
     *number = static_cast<float>(*read);
   }

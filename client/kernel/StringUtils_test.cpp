@@ -12,6 +12,7 @@ using engine::Vector3;
 TEST(StringUtils, ReadsVectorsFromConfiguration) {
   engine::LogForTest log;
   EXPECT_EQ(StringUtils::GetVectorFromConfigString(" 1, -2.5 ,+3e1"), Vector3(1, -2.5, 30));
+  EXPECT_EQ(StringUtils::GetVectorFromConfigString("1-,(2.5),¤ 3"), Vector3(-1, -2.5, 3));
   EXPECT_TRUE(engine::Near(StringUtils::GetQuaternionFromConfigString("0,90,0"), engine::AngleAxis(90, {0, 1, 0})));
   EXPECT_THAT(log.Take(), testing::IsEmpty());
   EXPECT_EQ(StringUtils::GetVectorFromConfigString("1,2"), Vector3(0));

@@ -5,7 +5,6 @@
 #include "client/combat/reports/log/CombatDefendedMessage.h"
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/BugsnagNox.h"
-#include "client/core/runtime/Canvas.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/techtree/TechTreeWindow.h"
 #include "client/kernel/CogGooeyTree.h"
@@ -37,7 +36,6 @@
 #include "client/store/OffersManager.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/hud/HUDScreen.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/PerformanceManager.h"
@@ -46,14 +44,6 @@
 namespace WylApp {
 
 using Hux::Zentro::Hub;
-
-static void ShowAddress(const std::string& url) {
-  if (!Hux::WindowManager::Instance()) return;
-  constexpr std::string_view kMail = "mailto:";
-  const std::string address = url.substr(url.starts_with(kMail) ? kMail.size() : 0);
-  GenericModal::OpenSingle("ID_UI_ERROR_TITLE", Hux::Localizer::Substitute("ID_ADDRESS_NOT_OPENED", "address", address),
-                           "ID_UI_OK");
-}
 
 // Decides which errors of the device's app store the player is not told about.
 static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
@@ -129,7 +119,6 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   Hub& hub = Hub::Create(std::move(config));
   hub.SubSystemStartup();  // also called before each later session
   DeepLinkManager::RegisterPlaces(*hub.URLManager);
-  Hux::Canvas::NotOpened = &ShowAddress;
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   ZentroNetworkStatusSurveillance::Initialize();

@@ -52,7 +52,7 @@ TEST_F(RemoteLoggerTest, UnsentErrorsOfThePreviousRunGoOutAfterTheLogin) {
 
 TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalKeepsTheSession) {
   LogIn();
-  backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"ID_ZENTRO_ERROR_SESSION"})")});
+  backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"^No."})")});
   for (int i = 0; i < 2; ++i) {
     engine::log::Error("broken");
     ASSERT_TRUE(WaitUntilSent(1));

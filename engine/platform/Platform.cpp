@@ -49,18 +49,14 @@ bool MayOpen(std::string_view url) {
          });
 }
 
-// Starts another program. Returns false if it does not exist; `hasFailed` becomes true if it ends with an error.
-bool StartProgram(std::vector<std::string> words, std::shared_ptr<std::atomic<bool>> hasFailed = {}) {
+// Starts another program. Returns false if it does not exist.
+bool StartProgram(std::vector<std::string> words) {
   std::vector<char*> arguments;
   for (std::string& word : words) arguments.push_back(word.data());
   arguments.push_back(nullptr);
   pid_t child = 0;
   if (posix_spawnp(&child, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) return false;
-  std::thread([child, hasFailed = std::move(hasFailed)] {
-    int status = 0;
-    waitpid(child, &status, 0);
-    if (hasFailed) *hasFailed = !WIFEXITED(status) || WEXITSTATUS(status) != 0;
-  }).detach();
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
   return true;
 }
 
@@ -114,13 +110,13 @@ Memory GetMemory() {
   return {resident * static_cast<std::uint64_t>(sysconf(_SC_PAGESIZE)), heap.uordblks + heap.hblkhd};
 }
 
-bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& isRefused) {
+bool OpenUrl(const std::string& url) {
   if (!MayOpen(url)) {
     log::Warning("cannot open {}: not a web address", url);
     return false;
   }
   const bool isMail = ToLower(url).starts_with("mailto:");
-  if (hasWindow && ((isMail && !IsMailAnswered()) || !StartProgram({"xdg-open", url}, isRefused))) {
+  if (hasWindow && ((isMail && !IsMailAnswered()) || !StartProgram({"xdg-open", url}))) {
     log::Warning("no program can open {}", url);
     return false;
   }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,9 +24,8 @@ struct Memory {
 Memory GetMemory();
 
 // Opens a web page, a mail address or a store page in the system's program for it. Returns false if `url` is something
-// else, or if there is no such program. `isRefused` becomes true a moment later if the program cannot open it.
-// OpenedUrls lists what was opened. Without a window, URLs are only listed.
-bool OpenUrl(const std::string& url, const std::shared_ptr<std::atomic<bool>>& isRefused = {});
+// else, or if there is no such program. OpenedUrls lists what was opened. Without a window, URLs are only listed.
+bool OpenUrl(const std::string& url);
 const std::vector<std::string>& OpenedUrls();
 
 // Shows a desktop notification, for a player who is away. Without a window, it is only listed. Any thread may call it.

@@ -31,8 +31,7 @@ bool Uri::Parse(std::string_view url) {
     if (drive != std::string_view::npos && drive > 0) rest.remove_prefix(drive + 1);
   }
 
-  // User names may contain an @, host names may not.
-  if (const auto at = rest.substr(0, rest.find('/')).rfind('@'); at != std::string_view::npos) {
+  if (const auto at = rest.find('@'); at < rest.find('/')) {
     const std::string_view user = rest.substr(0, at);
     const auto end = std::min(user.find(':'), user.size());
     SetComponent(Component::User, user.substr(0, end));
@@ -53,7 +52,7 @@ bool Uri::Parse(std::string_view url) {
   if (ended == 0) return true;
   if (ended == ':') {
     const auto port = engine::TextToInteger(take("/?"));
-    if (!port || *port < 1 || *port > 65535) return false;
+    if (!port) return false;
     SetComponent(Component::Port, std::to_string(*port));
   }
 
@@ -95,7 +94,7 @@ std::string Uri::PathAndQuery() const { return Query().empty() ? Path() : fmt::f
 
 std::string Uri::ToString() const {
   std::string user = User();
-  if (!Password().empty()) user += ":" + Password();
+  if (!user.empty() && !Password().empty()) user += ":" + Password();
   if (!user.empty()) user += "@";
   return fmt::format("{}://{}{}{}", Protocol(), user, HostAndPort(), PathAndQuery());
 }

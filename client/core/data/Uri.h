@@ -14,7 +14,7 @@ class Uri {
 
   Uri() = default;
   explicit Uri(std::string_view url) { Parse(url); }  // call Parse to learn whether the URL is valid
-  // Returns false if there is no "scheme://" or the port is invalid. Components found before that stay set.
+  // Returns false if there is no "scheme://" or the port is not a number. Components found before that stay set.
   bool Parse(std::string_view url);
 
   std::string GetComponent(Component component, std::string_view otherwise) const;

@@ -50,6 +50,11 @@ class BugReport {
                                     bool swallowSignalHandler);
   static void RegisterRecommendedSignalHandlers();
   static void RegisterIndividualSignalHandlers();  // for SIGSEGV alone
+  // These do nothing: the recommended handlers are enough.
+  static void RegisterAllBasicSignalHandlers(bool /*fullCallStack*/) {}
+  static bool RegisterUnsafeSignalHandler(std::string_view /*signalName*/) { return false; }
+  static bool RegisterUnsafeSimpleSignalHandler(std::string_view /*signalName*/) { return false; }
+  static bool RegisterThreadedSignalHandler(std::string_view /*signalName*/) { return false; }
 
   // These crash the game in different ways, to test the reports.
   static void ForceHardCrash();

@@ -128,12 +128,10 @@ void LoadTimeProfiler::SegEnd(const std::string& segmentId) {
   engine::log::Error("SegEnd was called for segmentId={} which is not currently being tracked. Ignoring", segmentId);
 }
 
-// Segments of the same id can overlap, for example when several views are created below one object. Only the first one
-// counts.
 void LoadTimeProfiler::SegBegin(const std::string& segmentId, const std::string& subId) {
-  if (const auto tracker = Current()) tracker->Begin(segmentId + "." + subId);
+  if (Current()) SegBegin(segmentId + "." + subId);
 }
 
 void LoadTimeProfiler::SegEnd(const std::string& segmentId, const std::string& subId) {
-  if (const auto tracker = Current()) tracker->End(segmentId + "." + subId);
+  if (Current()) SegEnd(segmentId + "." + subId);
 }

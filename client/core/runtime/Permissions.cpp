@@ -23,6 +23,11 @@ Permissions::RequestResult ReadResult(std::string_view name) {
   throw std::invalid_argument("the device reports an unknown state of a permission: " + std::string(name));
 }
 
+std::string CheckPermissions(std::span<const std::string> keys, bool withReasons) {
+  if (keys.empty()) return {};
+  return DeviceBridge::Instance().CheckPermissionsArray(fmt::format("{}", fmt::join(keys, ",")), withReasons);
+}
+
 }  // namespace
 
 Permissions& Permissions::Instance() {
@@ -63,15 +68,20 @@ std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionWithInfo(c
 std::vector<Permissions::Disallowed> Permissions::DisallowedPermissionsWithInfo(
     std::span<const std::string> permissionKeys) {
   std::vector<Disallowed> disallowed;
-  if (permissionKeys.empty()) return disallowed;
-  const std::string answer =
-      DeviceBridge::Instance().CheckPermissionsArray(fmt::format("{}", fmt::join(permissionKeys, ",")), true);
+  const std::string answer = CheckPermissions(permissionKeys, true);
   for (std::string_view rest = answer; !rest.empty();) {
     const std::string_view entry = engine::TakeUntil(' ', rest);
     const std::size_t comma = entry.find(',');
     if (comma == entry.npos || entry.find(',', comma + 1) != entry.npos) continue;
     disallowed.emplace_back(entry.substr(0, comma), ReadResult(entry.substr(comma + 1)));
   }
+  return disallowed;
+}
+
+std::vector<std::string> Permissions::DisallowedPermissionsInternal(std::span<const std::string> permissionKeys) const {
+  std::vector<std::string> disallowed;
+  const std::string answer = CheckPermissions(permissionKeys, false);
+  for (std::string_view rest = answer; !rest.empty();) disallowed.emplace_back(engine::TakeUntil(',', rest));
   return disallowed;
 }
 

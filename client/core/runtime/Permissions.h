@@ -30,6 +30,9 @@ class Permissions : public engine::Component {
   static std::vector<Disallowed> DisallowedPermissionWithInfo(const std::string& permissionKey);
   static std::vector<Disallowed> DisallowedPermissionsWithInfo(std::span<const std::string> permissionKeys);
 
+  // Returns only the keys, without what the device knows about them.
+  std::vector<std::string> DisallowedPermissionsInternal(std::span<const std::string> permissionKeys) const;
+
   static void LaunchAppSettings();  // where the player can grant what was denied for good
 
   // Messages from the device, with the request's code.

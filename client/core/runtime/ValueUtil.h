@@ -17,6 +17,13 @@
 // Helpers for values: parsing, rounding, grouping, and conversion of points between spaces.
 namespace Hux::Util {
 
+// Holds a value that several owners share and change.
+template <class T>
+struct ValueWrapper {
+  T Value{};
+  operator const T&() const { return Value; }
+};
+
 // Returns the member with that name, in any letter case, or with that number. Returns zero for anything else.
 template <class T>
 T GetEnumValueFromString(std::string_view s) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/data/JSON.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/DeviceBridge.h"
 #include "engine/assets/Resources.h"
@@ -105,7 +106,7 @@ engine::Json Version::GetDeviceInfo() {
       {"aos_advert_id", AndroidAdvertisingId},
       {"advert_allow_tracking", AndroidAdvertisingAllowTracking},
   });
-  const engine::Json device = engine::ReadJson(DeviceBridge::Instance().GetDeviceInfo()).value;
+  const engine::Json device = JSON::Parse(DeviceBridge::Instance().GetDeviceInfo());
   if (device.IsTable()) {
     constexpr std::pair<const char*, const char*> copied[] = {{"model", "model"},
                                                               {"product", "product"},

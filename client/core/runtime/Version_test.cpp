@@ -75,7 +75,7 @@ TEST_F(VersionTest, ReportsDeviceInfoWhateverTheDeviceAnswers) {
   DeviceBridge::Install(std::move(owned));
   device.info = "no JSON";
   EXPECT_EQ(Version::GetDeviceInfo().Size(), 17u);
-  device.info = R"({"model": "M1", "device": "d"})";
+  device.info = R"({"model": "M1" "device": "d"})";  // without a comma
   const engine::Json info = Version::GetDeviceInfo();
   EXPECT_EQ(info.Size(), 24u);
   EXPECT_EQ(info["mac"].Text(), "0a1B22");

@@ -41,7 +41,8 @@ static std::optional<FrayReply> ReadFrayReply(const Hux::Zentro::Response& respo
   return reply;
 }
 
-// Sends a query without retries. If it fails, only the caller is notified, and the session continues.
+// Sends a query without retries. If it fails, only the caller is notified, and the session continues, unless the
+// backend no longer knows it or the player is banned.
 void FrayApiServices::Send(std::string_view route, const engine::Json& query, bool isPost,
                            CbHandleReply cbHandleReply) {
   const Hux::Zentro::RequestPtr request = isPost ? _api.Post(route) : _api.Get(route);

@@ -60,12 +60,15 @@ void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, co
     const bool isWritten = JSON::Stringify(data, stream);
     const std::string dataHash = Encoding::ToBase64Url(stream.Final());
     encrypted->Close();
-    if (!isWritten) return;
+    if (!isWritten) {
+      engine::log::Warning("Save Cache for system {} failed.  success: False, dataHash: {}", system, dataHash);
+      return;
+    }
     SecurePrefs::SetJSON(
         PreferenceOf(system),
         Json::Table({{"fileName", check}, {"dataHash", dataHash}, {"fileNameHash", Sign(*_clientCacheKey, check)}}));
   } catch (const std::exception& fault) {
-    engine::log::Warning("Cannot cache the data of {}: {}", system, fault.what());
+    engine::log::Warning("Save Cache for system {} failed: {}", system, fault.what());
   }
 }
 
@@ -81,7 +84,7 @@ engine::Json AutoRefreshCache::LoadCache(const std::string& system) {
     const bool isIntact = dataHash == Dot::String("dataHash", SecurePrefs::GetJSON(PreferenceOf(system)));
     return isIntact && data.IsTable() ? data : Json();
   } catch (const std::exception& fault) {
-    engine::log::Warning("Cannot read the cached data of {}: {}", system, fault.what());
+    engine::log::Warning("Load Cache for system {} failed: {}", system, fault.what());
     return {};
   }
 }

@@ -91,12 +91,12 @@ void AutoRefreshingController::Update() {
   for (AutoRefreshingManager* manager : batch) manager->StartRefresh();
   const auto complete = [=, this, session = _session](const std::string& error,
                                                       const AutoRefreshAPI::Updates& updates) {
-    if (!error.empty()) engine::log::Warning("Cannot refresh the data of the managers: {}", error);
+    if (!error.empty()) engine::log::Warning("AutoRefreshingController Error:{}", error);
     for (AutoRefreshingManager* manager : batch) {
       if (!IsCurrent(session)) return;  // a manager may have ended the session
       const AutoRefreshingUpdate* update = engine::FindByKey(updates, manager->Name());
       if (!update && error.empty()) {
-        engine::log::Warning("The backend did not refresh the data of {}", manager->Name());
+        engine::log::Warning("Error No Update Returned For '{}'", manager->Name());
       }
       Guarded(*manager, [&] { manager->CompleteRefresh(update); });
     }

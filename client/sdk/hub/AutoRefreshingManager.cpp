@@ -54,7 +54,8 @@ void AutoRefreshingManager::Connect() {
 
 void AutoRefreshingManager::ConnectWith(AutoRefreshingUpdate update) {
   if (!update.Error.empty()) {
-    engine::log::Warning("The login has no usable data for {}: {}", Name(), update.Error);
+    engine::log::Warning("AutoRefreshingManager ({}) had difficulty connecting.  Error: {}", Manager::Name(),
+                         update.Error);
     update = {};
   }
   const bool isFromCache = update.UseCache && Dot::Bool("loadCache", update.Data);
@@ -123,7 +124,7 @@ bool AutoRefreshingManager::CompleteRefresh(const AutoRefreshingUpdate* update) 
   if (!update) return false;
   const auto isAccepted = std::make_shared<bool>(false);
   if (!update->Error.empty()) {
-    engine::log::Warning("Cannot refresh the data of {}: {}", Name(), update->Error);
+    engine::log::Warning("Error Refreshing '{}' -> {}", Name(), update->Error);
   } else if (update->CheckHash == _checkHash) {
     SetNextRefresh(update->NextRefresh);
     if (State() == SubSystemState::Connected) _forceRefresh = -1;  // the current data is up to date

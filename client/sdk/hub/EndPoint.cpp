@@ -20,13 +20,14 @@ void EndPoint::RPC(const std::string&, const Json&, RPCCallback) {
   throw std::logic_error("This endpoint does not support remote procedure calls");
 }
 
-RequestPtr EndPoint::Get(std::string_view path) const {
-  return std::make_shared<Request>(Url + std::string(path), false);
+RequestPtr EndPoint::Make(std::string_view path, bool isPost) const {
+  const auto request = std::make_shared<Request>(Url + std::string(path), isPost);
+  if (delManipulateRequest) delManipulateRequest(*request, isPost);
+  return request;
 }
 
-RequestPtr EndPoint::Post(std::string_view path) const {
-  return std::make_shared<Request>(Url + std::string(path), true);
-}
+RequestPtr EndPoint::Get(std::string_view path) const { return Make(path, false); }
+RequestPtr EndPoint::Post(std::string_view path) const { return Make(path, true); }
 
 int EndPoint::Get(std::string_view path, const RequestData& data, ReplyCallback callback) {
   const RequestPtr request = Get(path);

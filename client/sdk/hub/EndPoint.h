@@ -15,6 +15,7 @@ class EndPoint {
  public:
   using Json = engine::Json;
   using RPCCallback = Action<const std::string&, const Json&>;  // an error or "", and the result
+  using Delegate_ManipulateHttpRequest = Action<Request&, bool>;
 
   EndPoint(std::string url, EndPointOptions options);  // if there is a hub, it calls Update every frame
   virtual ~EndPoint();
@@ -22,7 +23,8 @@ class EndPoint {
   EndPoint& operator=(const EndPoint&) = delete;
 
   EndPointOptions Options;
-  std::string Url;  // paths are appended unchanged
+  std::string Url;                                      // paths are appended unchanged
+  Delegate_ManipulateHttpRequest delManipulateRequest;  // may change each new request; gets whether it is a POST
 
   virtual bool IsIdle() const { return true; }  // whether no request is pending
   virtual bool IsHavingNetworkProblems() const { return false; }
@@ -59,6 +61,8 @@ class EndPoint {
   virtual void Update() {}
 
  private:
+  RequestPtr Make(std::string_view path, bool isPost) const;
+
   const Action<> update_;
 };
 

@@ -31,11 +31,13 @@ bool IsFromEndedSession(const Request& request) {
   return hub && request.session != hub->Session();
 }
 
-// Stops an old request that might never end by itself. Otherwise, it would hold up the requests of the new session.
-Coroutines::Routine StopAfterDelay(std::weak_ptr<Net::WebRequest> request) {
-  constexpr float kLastChance = 3;
-  co_await engine::RealSeconds(kLastChance);
-  if (const auto late = request.lock()) late->Stop();
+// Whether the session goes on although the request has failed. Even a request that may fail ends it if the backend has
+// dropped it or banned the player, but not during a login: until that ends, requests can have the previous session's
+// token.
+bool IsHarmless(const Response& response) {
+  const Hub* hub = Hub::Instance();
+  const bool isSignedIn = hub && (hub->State() == HubState::Connecting || hub->IsConnected());
+  return response.request->mayFail && !(isSignedIn && (response.sessionError || response.banned));
 }
 
 }  // namespace
@@ -130,7 +132,6 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
     if (attempt >= 2) co_await engine::Until([&] { return IsFromEndedSession(*request); }, std::ldexp(1.0f, attempt));
     if (attempt >= 1 && IsFromEndedSession(*request)) co_return;
     const auto webRequest = Generate(request, response, attempt);
-    _attempt = webRequest;
     do {
       co_await engine::NextFrame();  // at least one frame, so that no callback runs before the caller has returned
     } while (!webRequest->isDone());
@@ -194,7 +195,7 @@ void HttpEndPoint::OnComplete(Response& response) {
   _hasErrors = false;
   if (IsFromEndedSession(*request)) {
     // Only the callback gets this reply.
-  } else if (!response.fatal || (request->mayFail && !response.sessionError && !response.banned)) {
+  } else if (!response.fatal || IsHarmless(response)) {
     TakeReply(response);
   } else if (Hub* hub = Hub::Instance()) {
     // In the first two cases the player decides what happens next. Until then, no more requests are sent.
@@ -219,12 +220,15 @@ void HttpEndPoint::TakeReply(const Response& response) {
 }
 
 void HttpEndPoint::Clear() {
-  for (const RequestPtr& request : _queue) _doneId = std::max(_doneId, request->id);
-  _queue.clear();
   if (_current) {
     _current->session = kNoSession;
-    Coroutines::Run(StopAfterDelay(_attempt));
+    Debug::LogWarning("Clearing queue while active!");
   }
+  for (const RequestPtr& request : _queue) {
+    Debug::Log("Clearing request {0}:{1}", request->id, request->urlPath());
+    _doneId = std::max(_doneId, request->id);
+  }
+  _queue.clear();
   _qos = 0;
   _retryCount = 0;
   if (OnQueueEmpty) OnQueueEmpty();

@@ -28,7 +28,7 @@ class HttpEndPoint : public EndPoint {
   bool IsDone(int id) const override { return _doneId >= id; }
   void SendLast(std::string_view path, const RequestData& data) override;
   bool IsIdle() const override { return !_current; }
-  // Also gives the current request a few seconds to finish. Callbacks of dropped requests are never called.
+  // The current request still gets its reply, but no further attempts. Callbacks of dropped requests are never called.
   void Clear() override;
   void AddData(std::string_view path, std::string_view key, Json value) override;
   Json GetData(std::string_view path, std::string_view key) const override;
@@ -71,7 +71,6 @@ class HttpEndPoint : public EndPoint {
   mutable std::mutex _dataMutex;
   std::map<std::string, Json, std::less<>> _data;  // by path
   RequestPtr _current;
-  std::weak_ptr<Net::WebRequest> _attempt;  // of the current request
   bool _hasErrors = false;
   Coroutines::RoutineHandle _fetching;
   int _nextId = 1;

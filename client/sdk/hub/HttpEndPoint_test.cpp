@@ -235,6 +235,22 @@ TEST_F(HttpEndPointTest, ReportsResultsErrorsAndEndOfSession) {
   }
 }
 
+TEST_F(HttpEndPointTest, RequestThatMayFailReportsTheEndOfItsSession) {
+  const auto send = [this] {
+    const int id = Send("/a", [](Request& request) { request.mayFail = true; });
+    EXPECT_TRUE(Until(world, [&] { return EndPoint().IsDone(id); }));
+    return TakeHeard();
+  };
+  const Reply gone = {.text = R"({"err":"ID_ZENTRO_ERROR_SESSION"})"};
+  const Reply pushAddress = {.text = R"({"result":{"websocket":"ws://127.0.0.1:1/"}})"};
+  Answer({gone, pushAddress, {404}, gone});
+  EXPECT_THAT(send(), ElementsAre("/a !ID_ZENTRO_ERROR_SESSION"))
+      << "during a login, this is about the previous session";
+  Hub::Instance()->OnLoginStateChanged(LoginState::LoggedIn);
+  EXPECT_THAT(send(), ElementsAre(StartsWith("/a !Non-200")));
+  EXPECT_THAT(send(), ElementsAre("failed ID_ZENTRO_ERROR_SESSION"));
+}
+
 TEST_F(HttpEndPointTest, DeliversPushesAndOverridesBeforeReply) {
   Answer({{.text = R"({"result":{"a":{"b":1}},"overrides":{"a.b":2,"c.d":3},"async":[
                        {"component":"Echo","message":"one"}, {"component":"Nobody","message":"lost"},

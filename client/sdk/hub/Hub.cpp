@@ -1,5 +1,7 @@
 #include "client/sdk/hub/Hub.h"
 
+#include <algorithm>
+
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Time.h"
@@ -292,7 +294,7 @@ void Hub::FatalError(const std::string& error) {
     Debug::Log("[ZentroHub] Skipping fatal error because we are idle");
     return;
   }
-  if (!IsIgnoredError(error)) engine::log::Warning("The session ends: {}", Response::WithoutData(error));
+  if (!IsIgnoredError(error)) engine::log::Warning("[ZentroHub] Zentro Fatal Error: {}", Response::WithoutData(error));
   const bool wasConnected = _state == HubState::Connected;
   EndSession([&] {
     Tell([&](LoginListener& listener) {

@@ -88,7 +88,7 @@ void ProdderManager::OnSocketError(const std::string& error) {
 
 void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   if (frames.size() < 2) {
-    engine::log::Warning("Ignoring a message on the push socket that has no data");
+    engine::log::Warning("Prodder websocket incoming message should be at least 2 WS frames");
     return;
   }
   const ProdderEnvelope envelope = ProdderEnvelope::Read(frames);

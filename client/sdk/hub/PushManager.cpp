@@ -40,8 +40,8 @@ void PushManager::HandleMessage(std::shared_ptr<const IProdderMessage> message) 
     deffered.Defer([this, push] {
       engine::Guarded([&] { return "handling a push to " + Dot::String("component", push); }, [&] { OnMessage(push); });
     });
-  } else {
-    engine::log::Warning("Ignoring a push that is not a table");
+  } else if (!push.IsNull()) {
+    engine::log::Warning("Unable to parse message into a Hashtable : not a table");
   }
 }
 
@@ -53,7 +53,7 @@ void PushManager::OnMessage(const Json& push) {
     manager->AsyncOnChannel(Dot::String("channel", push, _defaultChannel), Dot::String("message", push),
                             push["payload"]);
   } else {
-    engine::log::Warning("Ignoring a push to the unknown component {}", component);
+    engine::log::Warning("Failed to find manager: {}", component);
   }
 }
 

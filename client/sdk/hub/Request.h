@@ -83,7 +83,7 @@ class Request {
   int numRetries = 5;           // after the first attempt
   bool retryNoNetwork = false;  // also retries while the device is offline
   bool allow400Error = false;   // treats status 400 as a success
-  bool mayFail = false;         // a failure ends the session only if it is invalid or the player is banned
+  bool mayFail = false;         // failures end the session only if the backend has dropped it or banned the player
   ErrorHandler errorHandler;
 
  private:

@@ -94,7 +94,7 @@ std::string Response::localizedError() const {
   if (error.IsNull()) return {};
   const std::string text = errorStr();
   if (!isLocalized()) {
-    engine::log::Warning("{} failed with an error that has no text: {}", request->urlPath(), WithoutData(text));
+    engine::log::Warning("Unknown error: {} for {}", WithoutData(text), request->urlPath());
     return UnknownError();
   }
   const Json args = Dot::Object("errArgs", hashtable());

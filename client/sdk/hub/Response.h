@@ -33,7 +33,10 @@ class Response {
 
   Json hashtable() const { return result.IsTable() ? result : Json(); }
   Json arrayList() const { return result.IsList() ? result : Json(); }
+  double number() const { return result.Number(); }
   std::string str() const { return std::string(result.Text()); }
+  std::string url() const { return request->url(); }  // may contain the session's token, so never log it
+  int id() const { return request->id; }
   std::string responseText() const;  // the whole reply as JSON
   std::string errorStr() const;
   std::string localizedError() const;  // in the player's language; empty only on success

@@ -3,7 +3,9 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/Authenticator.h"
 #include "client/sdk/login/LoginManager.h"
+#include "client/sdk/login/User.h"
 #include "client/sdk/login/UserManager.h"
+#include "engine/core/Format.h"
 
 namespace Hux::Zentro {
 
@@ -19,6 +21,12 @@ std::shared_ptr<AuthData> Account::GetAuthData(std::string_view authenticatorNam
     if (identity->Authenticator().Name() == authenticatorName) return identity;
   }
   return nullptr;
+}
+
+std::string Account::ToString() const {
+  std::string identities;
+  for (const auto& identity : Authenticators) identities += identity->ToString() + ", ";
+  return engine::Format("[Account: User={0}, Authenticators={1}]", User ? User->Naid : "", identities);
 }
 
 }  // namespace Hux::Zentro

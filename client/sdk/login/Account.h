@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct Account {
   explicit Account(const engine::Json& record);
   // Returns the account's identity for this authenticator, or null.
   std::shared_ptr<AuthData> GetAuthData(std::string_view authenticatorName) const;
+  std::string ToString() const;
 
   Zentro::User* User = nullptr;
   std::vector<std::shared_ptr<AuthData>> Authenticators;  // identities that lead to it and that this client supports

@@ -54,6 +54,7 @@ class AuthData {
   const engine::Json& Data() const { return _data; }
   virtual std::string Name() const = 0;   // shown to the player
   virtual std::string Email() const = 0;  // empty if there is none
+  std::string ToString() const;
 
  private:
   Zentro::Authenticator& _authenticator;

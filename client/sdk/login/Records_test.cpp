@@ -29,6 +29,13 @@ TEST(UserManagerTest, KeepsOneRecordOfEachPlayer) {
   EXPECT_FALSE(user->Regular);
   EXPECT_THAT(user->Aids, IsEmpty());
 
+  users.Async("update", JSON::Parse(R"({"uid":7,"faction":"Tehlani"})"));
+  {
+    const engine::LogForTest log;
+    users.Async("update", JSON::Parse(R"({"uid":7,"faction":""})"));
+  }
+  EXPECT_EQ(user->Faction, "Tehlani") << "nobody may lose their faction";
+
   for (const char* none : {R"({"uid":0})", R"({"uid":"seven"})", R"({"name":"Ada"})", "[]"}) {
     EXPECT_EQ(users.GetUser(JSON::Parse(none)), nullptr) << none;
   }
@@ -72,11 +79,12 @@ TEST_F(LoginTest, AsksOnlyForMissingConsent) {
   const TosManager::TOSMessage& links = terms.GetToSSequence()[1].Messages.front();
   EXPECT_TRUE(links.Ack && links.PPLink && !links.TOSLink && !links.Token);
 
+  ASSERT_TRUE(Login());
   std::vector<bool> taken;
   ReplyJson("/tos/email_optin", R"({"email_optin":true})");
   terms.UpdateEmailOptin(true, false, [&](bool isTaken) { taken.push_back(isTaken); });
   ASSERT_TRUE(Until(world, [&] { return taken.size() == 1; }));
-  ReplyText("/tos/email_optin", R"({"err":"^No","result":{"fatal":false}})");
+  ReplyText("/tos/email_optin", R"({"err":"^No"})");  // also ends the session
   terms.UpdateEmailOptin(false, false, [&](bool isTaken) { taken.push_back(isTaken); });
   ASSERT_TRUE(Until(world, [&] { return taken.size() == 2; }));
   EXPECT_THAT(taken, ElementsAre(true, false));

@@ -49,11 +49,12 @@ std::string TosManager::GetMarketingConsentToken(std::string_view tokenKey) cons
 void TosManager::Accept() { Hub().ApiEndPoint()->Post("/tos/accept", {}); }
 
 void TosManager::UpdateEmailOptin(bool opt, bool opt3p, Action<bool> callback) {
-  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& record) {
-    if (record.IsTable()) SetData(record);
+  const auto onReply = [this, session = Hub().Session(), callback = std::move(callback)](const std::string& error,
+                                                                                         const Json& record) {
+    if (record.IsTable() && session == Hub().Session()) SetData(record);  // the next player has a record of their own
     if (callback) callback(error.empty());
   };
-  Hub().ApiEndPoint()->Post("/tos/email_optin", {{"opt", opt}, {"opt3p", opt3p}}, InSession(onReply));
+  Hub().ApiEndPoint()->Post("/tos/email_optin", {{"opt", opt}, {"opt3p", opt3p}}, onReply);
 }
 
 void TosManager::GetToS(Action<const std::string&, const Json&> callback) {

@@ -99,7 +99,10 @@ static void TellMailProfiles(void (IUseAppboy::*change)()) {
 void AccountPopup::MaybeUpdateEmailConsent(bool) {
   const bool opt = (m_modeGDPR ? Pembrook : NonGDPR)->IsChecked();
   const bool opt3p = m_modeGDPR ? Affiliates->IsChecked() : opt;
-  Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt](bool) {
+  const User* player = Hub::Instance()->LoginManager->LocalUser();
+  Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt, player](bool) {
+    const User* now = Hub::Instance()->LoginManager->LocalUser();
+    if (now && now != player) return;  // the profiles are already those of the next player
     TellMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
   });
 }

@@ -1,6 +1,4 @@
-#include <gmock/gmock.h>
-
-#include <filesystem>
+#include <gtest/gtest.h>
 
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
@@ -10,7 +8,6 @@
 #include "client/sdk/login/OutsideServices.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
-#include "client/sdk/services/URLManager.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LoginListener.h"
 #include "client/session/settings/AccountPopup.h"
@@ -223,28 +220,6 @@ TEST_F(SettingsTest, ExtraLegalPagesAreShownForSomeCountries) {
     const auto& urls = engine::platform::OpenedUrls();
     EXPECT_EQ(std::vector<std::string>(urls.begin() + static_cast<std::ptrdiff_t>(before), urls.end()), opened);
     Close("Popup");
-  }
-}
-
-TEST_F(SettingsTest, AddressIsShownIfNoProgramOpensIt) {
-  LogIn();
-  const std::string programs = std::getenv("PATH");
-  const std::string withoutMail = testing::TempDir() + "AnAddressThatNothingOpensIsRead";
-  std::filesystem::create_directories(withoutMail);
-  if (!std::filesystem::exists(withoutMail + "/xdg-open")) {
-    std::filesystem::create_symlink("/bin/true", withoutMail + "/xdg-open");
-  }
-  for (const std::string& path : {std::string("/nowhere"), withoutMail}) {
-    setenv("PATH", path.c_str(), 1);
-    engine::platform::Begin(true);
-    hub().URLManager->HandleUrl("mailto:help@example.com", "");
-    engine::platform::Begin(false);
-    setenv("PATH", programs.c_str(), 1);
-    Settle();
-    ASSERT_TRUE(HasModal()) << path;
-    EXPECT_THAT(Top("Modal").Find("ContentFrame/Middle/Aligner/MessageText")->Get<toolkit::Label>()->Text(),
-                testing::EndsWith("\nhelp@example.com"));
-    Close("Modal");
   }
 }
 

@@ -29,7 +29,7 @@ class ITcpClient {
   // From now on, requesting this stop ends every wait with an IOError.
   virtual void SetStopToken(std::stop_token stop) = 0;
 
-  virtual NetworkFailure Error() const = 0;        // why the last Connect failed
+  virtual NetworkFailure Error() const = 0;        // why the last Connect failed; None if nothing answered
   virtual bool Connected() const = 0;              // false as soon as the server is known to have gone
   virtual Clock::time_point LastTime() const = 0;  // when data last arrived, or when it was connected
 

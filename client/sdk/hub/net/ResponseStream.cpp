@@ -7,23 +7,25 @@
 
 namespace Hux::Net {
 
-std::size_t BaseResponseStream::Receive(std::span<std::uint8_t> into) { return reader_.Read(into); }
-
 std::size_t ResponseStreamFixed::Read(std::span<std::uint8_t> into) {
-  if (_remaining == 0 || into.empty()) return 0;
-  const std::size_t count = Receive(into.first(std::min(into.size(), _remaining)));
-  _remaining -= count;
-  return count;
+  const auto part = into.first(std::min(into.size(), _remaining));
+  reader_.ReadExactly(part);
+  _remaining -= part.size();
+  return part.size();
 }
 
 std::size_t ResponseStreamChunked::Read(std::span<std::uint8_t> into) {
-  if (into.empty()) return 0;
-  if (_currentChunk == 0 && !_lastChunk) BeginChunk();
-  if (_lastChunk) return 0;
-  const std::size_t count = Receive(into.first(std::min(into.size(), _currentChunk)));
-  _currentChunk -= count;
-  if (_currentChunk == 0 && !reader_.ReadLine().empty())
-    throw std::runtime_error("A chunk is longer than its header says");
+  std::size_t count = 0;
+  while (count < into.size()) {
+    if (_currentChunk == 0 && !_lastChunk) BeginChunk();
+    if (_lastChunk) break;
+    const auto part = into.subspan(count, std::min(into.size() - count, _currentChunk));
+    reader_.ReadExactly(part);
+    count += part.size();
+    _currentChunk -= part.size();
+    if (_currentChunk == 0 && !reader_.ReadLine().empty())
+      throw std::runtime_error("A chunk is longer than its header says");
+  }
   return count;
 }
 

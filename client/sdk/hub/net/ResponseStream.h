@@ -5,15 +5,13 @@
 
 namespace Hux::Net {
 
-// The body of a response, as it arrives.
+// The body of a response. A read waits until the whole buffer is filled or the body ends.
 class BaseResponseStream : public engine::Stream {
  public:
   explicit BaseResponseStream(TcpReader reader) : reader_(reader) {}
   virtual bool IsAtEnd() const = 0;
 
  protected:
-  std::size_t Receive(std::span<std::uint8_t> into);
-
   TcpReader reader_;
 };
 

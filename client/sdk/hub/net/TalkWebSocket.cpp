@@ -63,7 +63,7 @@ void TalkWebSocket::Receive(const std::string& text) {
       }
       break;
     }
-    default: engine::log::Warning("Ignoring a message of the unknown type {}", parts[0].Integer());
+    default: engine::log::Warning("Unknown message type {}", parts[0].Integer());
   }
 }
 

@@ -47,7 +47,7 @@ void TcpClientFactory::AddCertificate(engine::BytesView der) {
   const std::unique_ptr<X509, void (*)(X509*)> certificate(d2i_X509(nullptr, &at, static_cast<long>(der.size())),
                                                            X509_free);
   if (!certificate || X509_STORE_add_cert(SSL_CTX_get_cert_store(Trust()), certificate.get()) != 1) {
-    NetLog::LogError("Failed to load certificate!");
+    throw std::invalid_argument("the data is no X.509 certificate");
   }
 }
 

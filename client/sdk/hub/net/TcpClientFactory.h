@@ -14,9 +14,11 @@ class TcpClientFactory {
  public:
   static std::unique_ptr<ITcpClient> Create(bool secure, std::stop_token stop = {});  // a stop ends every wait
 
-  // Adds a certificate in DER format. Invalid ones are logged and skipped. Call this before the first connection.
+  // Adds a certificate in DER format. Throws std::invalid_argument if it is none. Call this before the first
+  // connection.
   static void AddCertificate(engine::BytesView der);
-  static void LoadCertStore(std::string_view folder);  // a folder of texts, each with one certificate in PEM format
+  // Adds the certificates in a folder of texts, each with one in PEM format. Invalid ones are logged and skipped.
+  static void LoadCertStore(std::string_view folder);
 };
 
 }  // namespace Hux::Net

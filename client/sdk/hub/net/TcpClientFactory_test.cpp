@@ -76,6 +76,13 @@ TEST_F(TcpClientTest, SkipsInvalidCertificates) {
   EXPECT_EQ(Connect(peer)->Error(), NetworkFailure::None);
 }
 
+TEST_F(TcpClientTest, RefusesPortsThatDoNotExist) {
+  PeerForTest peer([](PeerForTest::Connection client) { client.WaitForEnd(); });
+  const auto client = TcpClientFactory::Create(false);
+  EXPECT_FALSE(client->Connect("127.0.0.1", peer.port + 65536, 2000)) << "the port must not wrap around";
+  EXPECT_EQ(client->Error(), NetworkFailure::CannotConnectToHost);
+}
+
 TEST_F(TcpClientTest, NoticesLostConnectionAtOnce) {
   const auto certificate = standins::Certificate::Make();
   Pin({certificate});

@@ -64,11 +64,16 @@ std::string TlsFault(const ssl_st* tls) {
 }  // namespace
 
 bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
-  const Addresses addresses = FindAddresses(host, port, _stop);
   const auto timeout = std::chrono::milliseconds(timeoutMs);
-  const addrinfo* address = addresses.get();
-  while (address && !Open(*address, Clock::now() + timeout)) address = address->ai_next;
-  if (!address) {
+  int fault = EINVAL;
+  if (port >= 1 && port <= 65535) {  // the system would read 65537 as 1
+    const Addresses addresses = FindAddresses(host, port, _stop);
+    for (const addrinfo* address = addresses.get(); address && fault != 0; address = address->ai_next) {
+      fault = Open(*address, Clock::now() + timeout);
+    }
+  }
+  if (fault == EINPROGRESS) return false;  // no answer in time
+  if (fault != 0) {
     NetLog::LogError("Failed to connect to " + host);
     _error = NetworkFailure::CannotConnectToHost;
     return false;
@@ -83,7 +88,7 @@ bool TcpClientTls::Connect(const std::string& host, int port, int timeoutMs) {
   return true;
 }
 
-bool TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
+int TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
   Close();
   _socket = socket(address.ai_family, address.ai_socktype | SOCK_NONBLOCK | SOCK_CLOEXEC, address.ai_protocol);
   const int yes = 1, patienceMs = 30'000;
@@ -96,7 +101,7 @@ bool TcpClientTls::Open(const addrinfo& address, Clock::time_point deadline) {
     getsockopt(_socket, SOL_SOCKET, SO_ERROR, &fault, &size);
   }
   if (fault != 0) Close();
-  return fault == 0;
+  return fault;
 }
 
 bool TcpClientTls::Handshake(const std::string& host, Clock::time_point deadline) {

@@ -34,7 +34,8 @@ class TcpClientTls : public ITcpClient {
   void Write(engine::BytesView bytes) override;
 
  private:
-  bool Open(const addrinfo& address, Clock::time_point deadline);
+  // Returns 0 or the system's error code, which is EINPROGRESS if nothing has answered before the deadline.
+  int Open(const addrinfo& address, Clock::time_point deadline);
   void Close();
   bool Handshake(const std::string& host, Clock::time_point deadline);
   std::size_t Receive(std::span<std::uint8_t> into);

@@ -32,6 +32,7 @@ struct Asked {
       ++calls;
       std::uint8_t block[3];
       while (const std::size_t count = reads && answer.responseStream() ? answer.responseStream()->Read(block) : 0) {
+        EXPECT_EQ(body.size() % sizeof block, 0U) << "only the last read may return less than requested";
         body.append(block, block + count);
       }
     };

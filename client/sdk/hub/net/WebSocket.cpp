@@ -105,7 +105,9 @@ void WebSocket::Impl::Run() {
     }
   } catch (const ConnectionEnded& end) {
     Report(end.what());
-  } catch (const std::exception&) {
+  } catch (const std::exception& error) {
+    if (!dynamic_cast<const IOError*>(&error))
+      NetLog::LogException(std::current_exception(), true, "Main network loop encountered error");
     const std::string fault = engine::log::Describe(std::current_exception());
     Report(fmt::format("[NetWebSocket] exception e={}\nuri={}", fault, address_));
   }
@@ -122,7 +124,11 @@ void WebSocket::Impl::Run() {
 
 bool WebSocket::Impl::Connect() {
   _client = TcpClientFactory::Create(_url.Scheme() == "wss", _stop.get_token());
-  return _client->Connect(_url.Host(), _url.Port(), DEFAULT_ConnectTimeout);
+  try {
+    return _client->Connect(_url.Host(), _url.Port(), DEFAULT_ConnectTimeout);
+  } catch (const std::exception&) {
+    return false;  // without a network, the host's name cannot be resolved
+  }
 }
 
 void WebSocket::Impl::Handshake() {
@@ -245,7 +251,7 @@ void WebSocket::Impl::Close() {
   try {
     if (_client && _client->Connected()) Write({.opcode = WebSocketOpCode::Close});
   } catch (const std::exception&) {
-    // The connection is already lost.
+    NetLog::LogException(std::current_exception(), true, "Exception sending WS close connection event: " + address_);
   }
   _client.reset();
 }

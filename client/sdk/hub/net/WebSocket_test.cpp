@@ -4,6 +4,7 @@
 
 #include "client/core/data/Buffer.h"
 #include "client/sdk/hub/net/PeerForTest.h"
+#include "engine/core/LogForTest.h"
 
 namespace Hux::Net {
 namespace {
@@ -155,6 +156,10 @@ TEST_F(WebSocketTest, ReportsUnreachableServer) {
   const std::string server = PeerForTest([](PeerForTest::Connection) {}).server;  // already shut down
   socket.ConnectAsync(Uri("ws://" + server), "");
   EXPECT_THAT(WaitFor(2), ElementsAre("failed to connect " + server, "closed"));
+  engine::LogForTest log;
+  socket.ConnectAsync(Uri("ws://nobody.invalid"), "");
+  EXPECT_THAT(WaitFor(4).at(2), "failed to connect nobody.invalid:80");
+  EXPECT_THAT(log.Take(), testing::IsEmpty());
 }
 
 TEST_F(WebSocketTest, RejectsUrlWithLineBreaks) {

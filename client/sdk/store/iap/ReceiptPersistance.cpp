@@ -1,22 +1,29 @@
 #include "client/sdk/store/iap/ReceiptPersistance.h"
 
 #include "client/core/data/SecurePrefs.h"
+#include "engine/platform/Preferences.h"
 
 namespace Hux::IAP {
 
 static constexpr std::string_view kReceipts = "payment-queue";
 
+// Returns once the receipts are on the disk: if the game is killed right afterwards, a payment must not be forgotten.
+static void StoreReceipts(const engine::Json& receipts) {
+  SecurePrefs::SetJSON(kReceipts, receipts);
+  engine::preferences::SaveNow();
+}
+
 void DefaultReceiptPersistance::AddPendingPurchaseReceipt(const std::string& token, const std::string& sku) {
   engine::Json receipts = GetPendingPurchaseReceipts();
   receipts.Set(token, sku);
-  SecurePrefs::SetJSON(kReceipts, receipts);
+  StoreReceipts(receipts);
 }
 
 bool DefaultReceiptPersistance::RemovePendingPurchaseReceipt(const std::string& token) {
   engine::Json receipts = GetPendingPurchaseReceipts();
   const bool wasThere = receipts.Has(token);
   receipts.Remove(token);
-  SecurePrefs::SetJSON(kReceipts, receipts);
+  StoreReceipts(receipts);
   return wasThere;
 }
 
