@@ -93,7 +93,8 @@ TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
             Hux::Localizer::GetString("ID_UI_NPC_RALLY_ATTACK_LOOT_HEADER"));
   EXPECT_EQ(heading(EntityType::Base, 77, TargetType::ReinforceBase),
             Hux::Localizer::GetString("ID_NO_STEALABLE_RESOURCES"));
-  EXPECT_EQ(heading(EntityType::Army, 77), Hux::Localizer::GetString("ID_UI_RALLY_ATTACK_REWARDS_HEADER"));
+  EXPECT_EQ(heading(EntityType::Army, 77, TargetType::ViewHarvestRally),
+            Hux::Localizer::GetString("ID_UI_HARVEST_RALLY_REWARDS_HEADER"));
 }
 
 TEST_F(MarchRewardsTest, LootPileGrowsWithTheHarvest) {
