@@ -111,7 +111,8 @@ void OfferStoreItemModalController::Initialize(const Offer& newOffer, OfferItemM
 }
 
 void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
-  const std::string slashed = offer->OnSale() ? offer->GetSlashedCost().value_or("") : "";
+  const std::string former = offer->OnSale() ? offer->GetSlashedCost().value_or("") : "";
+  const std::string slashed = former.empty() ? "" : StyleGuide::FormatSlashed(former);
   if (const auto product = offer->IAPCost()) {
     return button.SetStateForPurchase(product->localizedCost, {}, {}, true, true, false, slashed);
   }

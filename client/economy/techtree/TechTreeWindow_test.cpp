@@ -40,7 +40,7 @@ struct TechTreeWindowTest : HallTest {
     std::string text = Hux::Util::FindComponent<toolkit::Label>(popup, "PopupHeaderLabel")->Text() + " |";
     for (const auto* label :
          Hux::Util::FindAllComponents<toolkit::Label>(Hux::Util::GetObjectExactMatch(popup, "UpgradeButton"))) {
-      if (label->IsShown() && !label->Text().empty() && label->Text() != "[s][/s]") text += " " + label->Text();
+      if (label->IsShown() && !label->Text().empty()) text += " " + label->Text();
     }
     return text;
   }

@@ -140,7 +140,8 @@ void StoreCardBase::SetCost(std::string_view iconPath, std::string_view slashedC
                             bool canApplySpend) {
   if (!m_ctaButton) return;
   m_ctaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
-  m_ctaButton->SetStateForPurchase(saleCost, {}, iconPath, true, canApplySpend, false, slashedCost);
+  m_ctaButton->SetStateForPurchase(saleCost, {}, iconPath, true, canApplySpend, false,
+                                   slashedCost.empty() ? "" : StyleGuide::FormatSlashed(slashedCost));
 }
 
 void StoreCardBase::SetCostString(std::string_view slashedCost, std::string_view saleCost) {

@@ -1,13 +1,10 @@
 #include "client/ui/kit/Behaviours.h"
 
-#include <cmath>
-
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/ui/window/Window.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Text.h"
-#include "engine/core/Time.h"
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -27,8 +24,7 @@ void UIReactiveBackgroundElement::OnUpdate() {
   constexpr float kNear = 0.1f;
   const Vector3 position = Owner().LocalPosition();
   if (glm::distance(position, targetPosition) < kNear) return;
-  const float share = 1 - std::pow(0.9f, 30 * engine::time::FrameTime());  // a tenth of the way, 30 times per second
-  Owner().SetLocalPosition(engine::Lerp(position, targetPosition, share));
+  Owner().SetLocalPosition(engine::Lerp(position, targetPosition, 0.1f));
 }
 
 void ShowOnEnter::OnCreate() {

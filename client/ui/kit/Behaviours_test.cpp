@@ -19,7 +19,7 @@ TEST_F(BehavioursTest, BackgroundGlidesAwayAndBack) {
   game.Frames(1);
   hill->GoToMovePosition(true);
   game.Frames(60);
-  EXPECT_NEAR(hill->Owner().LocalPosition().x, 9.6f, 0.05f);
+  EXPECT_NEAR(hill->Owner().LocalPosition().x, 9.9f, 0.05f);
   hill->GoToMovePosition(false);
   game.Frames(200);
   EXPECT_NEAR(hill->Owner().LocalPosition().x, 0, 0.1f);

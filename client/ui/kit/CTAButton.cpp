@@ -92,7 +92,7 @@ void CTAButton::ShowIn(Layout& layout, bool isLabel1New, bool isLabel2New, bool 
   if (isLabel1New) layout.label1->SetText(label1Text);
   if (isLabel2New && layout.label2) layout.label2->SetText(label2Text);
   if (!layout.aligner) return;
-  if (isStrikeThroughNew) layout.strikeThrough->SetText(StyleGuide::FormatSlashed(strikeThroughText));
+  if (isStrikeThroughNew) layout.strikeThrough->SetText(strikeThroughText);
   layout.strikeThrough->Owner().SetActive(!strikeThroughText.empty());
   engine::SceneObject& icon = layout.icon->Owner();
   const bool hasIcon = !iconPath.empty();

@@ -28,7 +28,8 @@ class CTAButton : public engine::Component {
   };
   enum class StyleColor { Primary, Secondary, Secondary2, Destructive };
 
-  // ---- Texts and icon. Call SetState after SetMode. Parts that a mode lacks are not shown.
+  // ---- Texts and icon. Call SetState after SetMode. Parts that a mode lacks are not shown. `strikeThroughText` is not
+  // crossed out by the button: pass the result of StyleGuide::FormatSlashed.
   void SetMode(Mode mode);
   void HideAllModes();
   void SetState(std::string_view label1Text, std::string_view label2Text = {}, std::string_view iconPath = {},

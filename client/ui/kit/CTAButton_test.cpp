@@ -37,7 +37,7 @@ TEST_F(CTAButtonTest, FillsLayoutOfEachMode) {
   button->SetStateForPurchase("Buy", "80", {}, false, false, false, "100");
   EXPECT_EQ(Label("TwoLinesWithIcon/Label1").GetColor(), StyleGuide::ctatextSecondary());
   EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/Label2").GetColor(), StyleGuide::redDark());
-  EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/StrikeThroughLabel").Text(), "[s]100[/s]");
+  EXPECT_EQ(Label("TwoLinesWithIcon/Aligner/StrikeThroughLabel").Text(), "100");
   EXPECT_FALSE(button->Owner().Find("TwoLinesWithIcon/Aligner/Icon")->IsActive());
 }
 

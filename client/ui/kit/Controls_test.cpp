@@ -78,7 +78,7 @@ TEST_F(ControlsTest, TimerCountsDownCallsBackOnceAndHides) {
   EXPECT_EQ(timer->timerLabel->Text(), "1h 1m 40s");
 }
 
-TEST_F(ControlsTest, TimerInViewRestartsOnlyForNewTime) {
+TEST_F(ControlsTest, TimerInViewRestartsWithEachUpdate) {
   using ReactiveViewLayer::ViewContext;
   engine::SceneObject* root = Create("View");
   root->Add<NoxTimeManagerBehaviour>();
@@ -92,7 +92,7 @@ TEST_F(ControlsTest, TimerInViewRestartsOnlyForNewTime) {
   };
   show(20, 0);
   game.Frames(90);
-  EXPECT_EQ(show(20, 5), "18s");
+  EXPECT_EQ(show(20, 5), "20s");
   EXPECT_EQ(show(30, 5), "30s");
 }
 

@@ -1,6 +1,5 @@
 #include "client/ui/kit/GenericModal.h"
 
-#include <algorithm>
 #include <ranges>
 
 #include "client/core/runtime/Util.h"
@@ -8,7 +7,6 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Find.h"
-#include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(GenericModal, NoxModal);
 
@@ -92,19 +90,6 @@ void GenericModal::OnClickBackground(SceneObject*) {
 
 // ---- Content
 
-// Fits the height of the window to its text, and leaves no room for a missing header or footer.
-static void FitHeight(const Hux::AlignUIElements& content, toolkit::Widget& frame, toolkit::Widget& background,
-                      bool hasHead, bool hasFoot) {
-  constexpr int kHead = 108, kFoot = 128, kMargin = 32, kAround = 24;
-  const int above = hasHead ? kHead : kMargin, below = hasFoot ? kFoot : kMargin;
-  const int needed = static_cast<int>(toolkit::CalculateBounds(content.Owner(), frame.Owner()).size.y);
-  const int height = std::min(frame.Height(), above + needed + kAround + below) / 2 * 2;
-  auto& middle = *content.Owner().Parent()->Get<toolkit::Widget>();
-  middle.topAnchor.absolute = static_cast<float>(-above);
-  middle.bottomAnchor.absolute = static_cast<float>(below);
-  for (toolkit::Widget* each : {&frame, &background}) each->SetHeight(height);
-}
-
 void GenericModal::SetupWindow() {
   const auto info = Window::InitData<InitInfo>();
   cancelCallbackOnBackgroundTap = info.cancelCallbackOnBackgroundTap;
@@ -118,24 +103,17 @@ void GenericModal::SetupWindow() {
   for (CTAButton* button : {leftButton.Get(), rightButton.Get()}) {
     if (button) button->TurnOnVfx();
   }
-  const bool hasButtons = leftButton || rightButton;
   const auto show = [this](const char* band, bool isFilled) {
     if (SceneObject* found = Background->Owner().Find(band)) found->SetActive(isFilled);
   };
   show("Header", !info.title.empty());
-  show("Foot", hasButtons);
-  show("Close", !hasButtons);
-  toolkit::Listener::Get(*Background->Owner().Find("Close")).onClick += {this, &GenericModal::OnClickBackground};
+  show("Foot", leftButton || rightButton);
   SetUpIcon(info);
   SetUpRewards(info.rewards);
   Title->SetText(info.title);
   Subtitle->SetText(info.subtitle);
   MessageText->SetText(info.msg);
   Aligner->Reposition();
-  const bool hasOwnContent = info.prefab || info.gameObjectInstance;
-  // The cross, which replaces the buttons, is at the height of the title.
-  const bool hasHead = !info.title.empty() || !info.subtitle.empty() || !hasButtons;
-  if (!hasOwnContent) FitHeight(*Aligner, *ContentFrame, *Background, hasHead, hasButtons);
   CtaGrid->Reposition();
   SetUpContent(info);
   NoxModal::SetupWindow();

@@ -14,8 +14,8 @@
 //                       .leftButtonText = "ID_SELL", .rightButtonText = "ID_CANCEL"},
 //                      [](bool leftTapped) { ... });
 //
-// The callback is called after a tap on a button, on the cross or beside the window. If the window closes in any other
-// way, such as by the back key, the callback is called only with `closingIsNo`.
+// The callback is called after a tap on a button or beside the window. If the window closes in any other way, such as
+// by the back key, the callback is called only with `closingIsNo`.
 class GenericModal : public NoxModal {
  public:
   using StyleColor = CTAButton::StyleColor;

@@ -1,6 +1,7 @@
 #include "client/ui/kit/GenericStatDisplayModal.h"
 
 #include "client/core/runtime/Util.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -42,7 +43,8 @@ void GenericStatDisplayModal::FillDisplay() {
   Title->SetText(m_initInfo.title);
   InfoText->SetText(m_initInfo.infoText);
   Button->SetMode(CTAButton::Mode::OneLine);
-  Button->SetState(m_initInfo.buttonText, {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
+  Button->SetState(Hux::Localizer::ToUpper(Hux::Localizer::GetString(m_initInfo.buttonText)), {}, {},
+                   CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
   CostButton::InitData item;
   item.number = m_initInfo.count;
   item.labelStyle = CostButton::LabelStyle::YouHave;

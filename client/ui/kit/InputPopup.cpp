@@ -21,9 +21,8 @@ void InputPopup::SetupWindow() {
   titleLabel->SetText(data_.title);
   inputField->SetValue(data_.startingText);
   inputField->onSubmit += {this, &InputPopup::HandleConfirm};
-  for (const char* name : {"OffPanelTarget", "Close"}) {
-    toolkit::Listener::Get(*Hux::Util::GetObjectExactMatch(&Owner(), name)).onClick += {this, &InputPopup::HandleClose};
-  }
+  engine::SceneObject* outside = Hux::Util::GetObjectExactMatch(&Owner(), "OffPanelTarget");
+  toolkit::Listener::Get(*outside).onClick += {this, &InputPopup::HandleClose};
   confirmButton->SetMode(CTAButton::Mode::OneLine);
   confirmButton->SetState("ID_UI_OK");
   confirmButton->SetOnClickCallback({this, &InputPopup::HandleConfirm});

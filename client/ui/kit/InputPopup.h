@@ -12,7 +12,7 @@ class InputPopup : public Hux::Window {
   struct InitData {
     std::string title, startingText;
     Hux::Action<const std::string&> onConfirm;
-    Hux::Action<> onCancel;  // called after a tap on the cross or beside the window
+    Hux::Action<> onCancel;  // called after a tap beside the window
   };
 
   static void Show(const std::string& title, const std::string& startingText,

@@ -60,17 +60,6 @@ TEST_F(ModalTest, TwoQuestionsAtOnceAreBothAsked) {
   EXPECT_EQ(answers, "B");
 }
 
-TEST_F(ModalTest, QuestionWithoutTitleHasNoRoomForOne) {
-  const auto heightOf = [&](const char* title) {
-    GenericModal::Open({.title = title, .msg = "Are you sure?", .leftButtonText = "Yes"});
-    const int height = Top().Find("Background")->Get<toolkit::Widget>()->Height();
-    TapButton(0);
-    EXPECT_TRUE(IsNoneOpen());
-    return height;
-  };
-  EXPECT_LT(heightOf(""), heightOf("Sell"));
-}
-
 TEST_F(ModalTest, ThreeButtonsShareWidthAndOutsideTapsCanBeIgnored) {
   std::string heard;
   GenericTriButtonModal::Open({.title = "Leave",
@@ -153,16 +142,9 @@ TEST_F(ModalTest, FrameFitsSizeOfView) {
     return frame->Find("ModalFrame")->Get<toolkit::Widget>()->topAnchor.absolute;
   };
   EXPECT_EQ(open("", ""), 24);
-  KitTest::TapOn(*Top().Find("ModalContentFrame/ModalFrame/Close"));
-  EXPECT_TRUE(IsNoneOpen()) << "the cross must work at once";
-  EXPECT_EQ(cancelled, 1);
-  open("", "");
-  TapBeside();
-  EXPECT_FALSE(IsNoneOpen()) << "a tap just after the modal has appeared must not close it";
-  game.Frames(61);
   TapBeside();
   EXPECT_TRUE(IsNoneOpen());
-  EXPECT_EQ(cancelled, 2);
+  EXPECT_EQ(cancelled, 1);
   EXPECT_EQ(open("Name", "Please"), 88);
   TapButton(0);
   EXPECT_TRUE(IsNoneOpen());
@@ -171,7 +153,7 @@ TEST_F(ModalTest, FrameFitsSizeOfView) {
   TapButton(1);
   EXPECT_TRUE(IsNoneOpen());
   EXPECT_EQ(typed, "cancelled");
-  EXPECT_EQ(cancelled, 2);
+  EXPECT_EQ(cancelled, 1);
 }
 
 TEST_F(ModalTest, ReturnConfirmsTextAndOutsideTapCancels) {

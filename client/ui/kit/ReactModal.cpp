@@ -6,8 +6,6 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/Time.h"
-#include "toolkit/input/Listener.h"
 #include "toolkit/text/Label.h"
 
 REGISTER_CLASS(ReactModal, Hux::Window);
@@ -28,20 +26,12 @@ void ReactModal::SetupWindow() {
   const SceneObject* frame = Owner().Find("ModalContentFrame/ModalFrame");
   frame->Find("Title")->Get<toolkit::Label>()->SetText(info_->title);
   frame->Find("Subtitle")->Get<toolkit::Label>()->SetText(info_->subtitle);
-  toolkit::Listener::Get(*frame->Find("Close")).onClick += {this, &ReactModal::OnClickClose};
   ReactHost::Render(*this, info_->view, {this, &ReactModal::CalculateSize});
   CalloutUI::HidePointers();
   Window::SetupWindow();
-  cameAt_ = engine::time::Game();
 }
 
-// Dialogs may open unexpectedly. Taps beside them within the first second are ignored, as they were meant for what was
-// there before.
-void ReactModal::OnClickBackground(SceneObject* clickedObject) {
-  if (engine::time::Game() - cameAt_ >= 1) OnClickClose(clickedObject);
-}
-
-void ReactModal::OnClickClose(SceneObject*) {
+void ReactModal::OnClickBackground(SceneObject*) {
   CloseWindow();
   if (info_->onCancel) info_->onCancel();
 }

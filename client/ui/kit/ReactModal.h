@@ -10,7 +10,7 @@ class ReactModal : public Hux::Window {
   struct InitInfo : Hux::WindowInitInfo {
     std::string title, subtitle;  // take no room if empty
     ReactiveViewLayer::ElementPtr view;
-    Hux::Action<> onCancel;  // called after a tap on the cross or beside the dialog has closed it
+    Hux::Action<> onCancel;  // called after a tap beside the dialog has closed it
   };
 
   template <class T>
@@ -36,9 +36,7 @@ class ReactModal : public Hux::Window {
  private:
   static Hux::WindowInfoPtr Open(const std::shared_ptr<InitInfo>& info);
   static void Close(const std::string& sourceName);
-  void OnClickClose(engine::SceneObject* clickedObject);
   void CalculateSize();
 
   std::shared_ptr<InitInfo> info_;
-  float cameAt_ = 0;  // when it opened, in game time
 };

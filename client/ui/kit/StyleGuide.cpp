@@ -120,8 +120,7 @@ const char* StyleGuide::GetStatIconForUnit(UnitAttribute attribute) {
     case DAMAGE: return UNIT_ICN_STAT_DAMAGE;
     case TOWER_DAMAGE: return UNIT_ICN_STAT_TOWER_DAMAGE;
     case SPAWN_DAMAGE: return UNIT_ICN_STAT_SPAWN_DAMAGE;
-    case AREA_DAMAGE:
-    case DEATH_DAMAGE: return UNIT_ICN_STAT_DAMAGE_AREA;
+    case AREA_DAMAGE: return UNIT_ICN_STAT_DAMAGE_AREA;
     case CHARGE_DAMAGE: return UNIT_ICN_STAT_ENERGY_COST;
     case DAMAGE_PER_SECOND: return UNIT_ICN_STAT_DAMAGE_PER_SECOND;
     case STUN_DURATION:

@@ -1,7 +1,5 @@
 #include "client/ui/kit/TimerOverlay.h"
 
-#include <tuple>
-
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/UIPositionHelper.h"
 #include "client/world/camera/CameraUtils.h"
@@ -18,17 +16,6 @@ ReactiveViewLayer::ElementPtr TimerOverlay::Render() {
 void TimerOverlay::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnLateUpdate, &TimerOverlay::Tick);
   Refresh();
-}
-
-void TimerOverlay::ComponentWillUpdate(const Properties& newProps) {
-  const auto shown = [](const Properties& all) {
-    return std::tie(all.textOverride, all.secondsRemaining, all.shortFormat, all.style);
-  };
-  if (shown(newProps) != shown(*props)) needsRefresh_ = true;
-}
-
-void TimerOverlay::ComponentDidUpdate() {
-  if (std::exchange(needsRefresh_, false)) Refresh();
 }
 
 void TimerOverlay::Refresh() {

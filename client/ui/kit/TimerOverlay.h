@@ -9,7 +9,7 @@ struct TimerOverlayProperties : ReactiveViewLayer::GameObjectProperties {
   enum class Style { WorldOverlay, SSWidget, MOTDTimer };
 
   std::string textOverride;  // shown instead of the time
-  int secondsRemaining = 0;  // at the time when the properties were set
+  int secondsRemaining = 0;  // the countdown restarts from here whenever the view is updated
   bool shortFormat = true;
   Hux::Function<engine::Vector3> getWorldPos;  // position in the world to follow; null: stays at `localPos`
   engine::Vector3 localPos{0};
@@ -28,15 +28,11 @@ class TimerOverlay : public ReactiveViewLayer::View<TimerOverlayProperties> {
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentDidUpdate() override;
-
- protected:
-  void ComponentWillUpdate(const Properties& newProps) override;
+  void ComponentDidUpdate() override { Refresh(); }
 
  private:
   void Refresh();  // restarts the countdown
   void Tick();
 
   ReactiveViewLayer::Child<GenericTimer> timerUI{this, "TimerGO"};
-  bool needsRefresh_ = false;  // Refresh is needed, as the properties have changed
 };

@@ -173,9 +173,7 @@ void TransitionOverlay::TransitionWipeInOut(float fadeOutDur, float fadeHoldDur,
 
 void TransitionOverlay::TransitionFadeOut(float fadeOutDur, const Color& fadeColor, bool disableInput) {
   if (IsShowing(ForegroundFill)) return;
-  const bool hasBars = IsShowing(TopBar);
   Begin(disableInput);
-  if (hasBars) StartRoutine(MoveBars(TOP_BAR_OFF, BOT_BAR_OFF, fadeOutDur, true));  // a cinematic is ending
   ShowPart(ForegroundFill);
   if (fadeOutDur <= 0) {
     ForegroundFill->SetColor(fadeColor);

@@ -1,6 +1,5 @@
 #include "client/ui/kit/UIFollowTarget.h"
 
-#include <algorithm>
 #include <cmath>
 
 REGISTER_CLASS(UIFollowTarget, engine::Component);
@@ -35,7 +34,6 @@ void UIFollowTarget::Follow() {
 void UIFollowWorldTarget::Follow() {
   if (!mainCamera || !uiCamera) return;
   if (target) targetPosition = target->Position();
-  engine::Vector3 screenPoint = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
-  if (highest > 0) screenPoint.y = std::min(screenPoint.y, mainCamera->ViewportToScreen({0, highest, 0}).y);
+  const engine::Vector3 screenPoint = mainCamera->WorldToScreen(targetPosition + worldOffset) + localOffset;
   Owner().SetPosition(uiCamera->ScreenToWorld({screenPoint.x, screenPoint.y, 0}));
 }

@@ -42,15 +42,13 @@ class UIFollowWorldTarget : public engine::Component {
   engine::Ref<engine::SceneObject> target;
   engine::Vector3 targetPosition{0};               // used without a target
   engine::Vector3 worldOffset{0}, localOffset{0};  // `localOffset` is in pixels
-  float highest = 0;                               // maximum height, as a fraction of the screen's height; 0: unlimited
   engine::Ref<engine::Camera> mainCamera, uiCamera;
 
   void Follow();  // updates the position now, rather than at the end of the frame
 
   static void describe(auto& type) {
     Fields<&UIFollowWorldTarget::target, &UIFollowWorldTarget::targetPosition, &UIFollowWorldTarget::worldOffset,
-           &UIFollowWorldTarget::localOffset, &UIFollowWorldTarget::highest, &UIFollowWorldTarget::mainCamera,
-           &UIFollowWorldTarget::uiCamera>(type);
+           &UIFollowWorldTarget::localOffset, &UIFollowWorldTarget::mainCamera, &UIFollowWorldTarget::uiCamera>(type);
   }
 
  private:

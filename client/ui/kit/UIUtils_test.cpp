@@ -154,23 +154,6 @@ TEST_F(FollowTest, FollowsTargetAtWholeUnits) {
   EXPECT_FALSE(follower->Owner().Child(0)->IsActive());
 }
 
-TEST_F(FollowTest, HeightLimitKeepsSignOnScreen) {
-  auto* sign = Create("Name")->Add<UIFollowWorldTarget>();
-  sign->mainCamera = camera;
-  sign->uiCamera = follower->uiCamera;
-  sign->target = target;
-  const auto height = [&](float highest) {
-    sign->highest = highest;
-    game.Frames(1);
-    return follower->uiCamera->WorldToViewport(sign->Owner().Position()).y;
-  };
-  target->SetPosition({0, 50, 0});
-  EXPECT_GT(height(0), 1.5f);
-  EXPECT_NEAR(height(0.8f), 0.8f, 0.01f);
-  target->SetPosition({0, 0, 0});
-  EXPECT_NEAR(height(0.8f), 0.5f, 0.01f);
-}
-
 TEST_F(FollowTest, SignIsOverItsTargetAsSoonAsItIsShown) {
   auto* sign = Create("Name")->Add<UIFollowWorldTarget>();
   sign->Owner().SetActive(false);

@@ -7,6 +7,7 @@
 #include "client/assets/Assets.h"
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
+#include "engine/core/Json.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
@@ -160,6 +161,26 @@ void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old) {
   ReconcileChildren(*now, kept);
 }
 
+static std::string Describe(const ViewElement& element) {
+  const std::string* component = element.ComponentType ? &element.ComponentType->Name() : nullptr;
+  return engine::Json::Table({{"ID", element.ID},
+                              {"Prefab", element.Prefab},
+                              {"ComponentType", component ? engine::Json(*component) : nullptr},
+                              {"Flags", element.Flags}})
+      .ToText();
+}
+
+// Returns the error for two children of `parent` with the same ID. `old` is the node that had this ID before, or null.
+static std::string DescribeDuplicate(const ViewHierarchyNode& first, const ViewHierarchyNode& second,
+                                     const ViewElement& parent, const ViewHierarchyNode* old) {
+  std::string text = "Found multiple sibling nodes with same ID, path=" + first.FullPath() +
+                     " \notherPath=" + second.FullPath() + "\n debugInfo=";
+  for (const ElementPtr& child : parent.Children) text += " Element: " + Describe(*child) + "\n";
+  text += "\noldObjInfo: ";
+  if (old) text += "oldPath: " + old->FullPath() + "\n OldElement: " + Describe(*old->Element) + "\n";
+  return text;
+}
+
 // Matches children by ID. Existing ones are reconciled first, in their old order.
 void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* old) {
   struct OldAndNew {
@@ -181,7 +202,7 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
       pair.now = child;
       return false;
     }
-    const std::string fault = "Found multiple sibling nodes with same ID, path=" + child->FullPath();
+    const std::string fault = DescribeDuplicate(*pair.now, *child, *now.Element, pair.old.get());
     if (isFirst_) throw std::runtime_error(fault);
     engine::log::Error("{}", fault);
     return true;
@@ -236,7 +257,7 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old)
     isUpdated = true;
   });
   if (isUpdated) return true;
-  component.TakePendingState();
+  component.DropPendingState();
   for (NodePtr& child : old.Children) now.AddChild(std::move(child));
   old.Children.clear();
   return false;

@@ -1,7 +1,5 @@
 #include "client/ui/view/TouchHandlers.h"
 
-#include <algorithm>
-
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
@@ -40,8 +38,7 @@ void ClickEventHandler::OnClick() {
 
 void ClickEventHandler::OnUpdate() {
   if (!isPressed_ || !onLongPress || touch_->isDragging) return;
-  // A long press takes at least three frames: at a low frame rate, even a short tap lasts two.
-  timer_ -= std::min(engine::time::FrameTime(), longPressTime / 2.5f);
+  timer_ -= engine::time::FrameTime();
   if (timer_ > 0) return;
   isPressed_ = false;
   wasLongPress_ = true;

@@ -83,6 +83,7 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   // Implemented by View, which knows the types of the properties and the state.
   virtual void TakeProps(std::shared_ptr<const void> props) = 0;
   virtual void TakePendingState() = 0;
+  virtual void DropPendingState() = 0;
   virtual bool ShouldUpdateTo(const void* props) = 0;
   virtual void TellWillUpdate(const void* props) = 0;
 
@@ -139,6 +140,7 @@ class View : public ViewComponent {
   void TakePendingState() final {
     if (pending_) state = std::exchange(pending_, nullptr);
   }
+  void DropPendingState() final { pending_.reset(); }
   bool ShouldUpdateTo(const void* newProps) final {
     return ShouldComponentUpdate(*static_cast<const Properties*>(newProps), pending_ ? *pending_ : *state);
   }
@@ -194,15 +196,24 @@ class Child : public ViewField, public Ref<T> {
     engine::TellAll(id_, onChange_, found);
   }
   T* Find(engine::Object* child) const {
-    if constexpr (std::is_base_of_v<engine::Component, T>) {
-      if (auto* object = dynamic_cast<SceneObject*>(child)) return object->Get<T>();
+    if constexpr (std::is_base_of_v<ViewComponent, T>) {
+      auto* found = dynamic_cast<T*>(child);
+      if (child && !found) {
+        engine::log::Error(
+            "ReferenceID={} Attempting to set a reference field/parameter that expects a ViewComponent, but actual "
+            "type is: {}",
+            id_, engine::TypeName(typeid(*child)));
+      }
+      return found;
+    } else {
+      auto* object = dynamic_cast<SceneObject*>(child);
+      if (child && !object) engine::log::Error("{} is not a GameObject", engine::TypeName(typeid(*child)));
+      if constexpr (std::is_same_v<T, SceneObject>) {
+        return object;
+      } else {
+        return object ? object->template Get<T>() : nullptr;
+      }
     }
-    auto* found = dynamic_cast<T*>(child);
-    if (child && !found) {
-      engine::log::Error("ReferenceID={} expects a {}, but the element gives {}", id_, engine::TypeName<T>(),
-                         engine::TypeName(typeid(*child)));
-    }
-    return found;
   }
 
   engine::Action<T*> onChange_;

@@ -584,12 +584,21 @@ TEST_F(ViewTest, PooledControlsLoseListenersAndValues) {
 }
 
 TEST_F(ViewTest, SiblingsWithSameIdAreAnError) {
-  const char* error = "Found multiple sibling nodes with same ID, path=Branch.a";
-  EXPECT_THAT([&] { Show({{"a", 1}, {"a", 2}}); }, testing::ThrowsMessage<std::runtime_error>(error));
+  const std::string error =
+      "Found multiple sibling nodes with same ID, path=Branch.a \notherPath=Branch.a\n debugInfo= Element: "
+      "{\"ID\":\"a\"";
+  EXPECT_THAT(
+      [&] {
+        Show({{"a", 1}, {"a", 2}});
+      },
+      testing::ThrowsMessage<std::runtime_error>(
+          testing::AllOf(testing::StartsWith(error), testing::EndsWith("}\n\noldObjInfo: "))));
   Show({{"a", 1}});
   engine::LogForTest log;
   Show({{"a", 1}, {"b", 2}, {"a", 3}});
-  EXPECT_THAT(log.Take(), testing::ElementsAre(error));
+  EXPECT_THAT(log.Take(), testing::ElementsAre(testing::AllOf(
+                              testing::StartsWith(error), testing::HasSubstr("\n Element: {\"ID\":\"b\""),
+                              testing::HasSubstr("\noldObjInfo: oldPath: Branch.a\n OldElement: {\"ID\":\"a\""))));
   EXPECT_EQ(Children("Branch"), "a b ") << "a duplicate must not remove its siblings";
 }
 

@@ -167,8 +167,7 @@ WindowInfoPtr WindowManager::ShowLoadingScreen(bool show, const std::string& rea
     NotifyStackChange(layer);
   } else if (!show) {
     if (isKnown) loadingScreenReasons.erase(known);
-    // Hiding a closed window would never finish, and would block touches forever.
-    if (!loadingScreenReasons.empty() || window.GetState() == Window::State::Closed) return info;
+    if (!loadingScreenReasons.empty()) return info;
     window.HideWindow();
     NotifyStackChange(layer);
   }

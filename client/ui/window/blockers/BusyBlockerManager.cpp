@@ -32,7 +32,7 @@ void BusyBlockerManager::AddBlocker(const BlockerFlag* flag, const Action<>& cal
 }
 
 void BusyBlockerManager::RemoveBlocker(const BlockerFlag* flag, const Action<>& callback) {
-  const bool isUp = raised_.erase(flag) && window_;
+  const bool isUp = raised_.erase(flag) > 0;
   if (isUp && callback) untilClosed_[flag] += callback;
   if (!isUp && callback) callback();
   Update();

@@ -47,8 +47,9 @@ void FullScreenBlocker::Fade(float alpha, float fadeTime, const Action<>& callba
   if (callback) completionCallback_ = callback;
   targetAlpha_ = alpha;
   deltaAlpha_ = fadeTime > 0 ? 1 / fadeTime : 1;
-  if (alpha > 0) EnterState(State::Open);
   if (fadeTime <= 0) UpdateAlpha(1);
+  // The callback of an immediate fade may have hidden the blocker again.
+  if (alpha > 0 && (fadeTime > 0 || blockerWidget_->Alpha() > 0)) EnterState(State::Open);
 }
 
 void FullScreenBlocker::OnUpdate() {

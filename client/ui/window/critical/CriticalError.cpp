@@ -16,24 +16,25 @@ using engine::SceneObject;
 
 REGISTER_CLASS(CriticalError, Window);
 
-// The player's answer. It names its window, because the window below gets the same closing data, and may be another
-// error.
+// The player's answer; `data` is the index of the button. It names its window, because the window below gets the same
+// closing data, and may be another error.
 struct PressedButton : WindowInitInfo {
-  PressedButton(const WindowInfo* window, int index) : window(window), index(index) {}
-  const WindowInfo* window;
-  int index;
+  const WindowInfo* window = nullptr;
 };
 
 WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& body, bool showCloseButton,
                                   const std::vector<std::string>& buttonLabels, const Action<int>& callback) {
   const auto info = std::make_shared<InitInfo>();
-  info->sourceName = "CriticalError.Open " + title + " " + body;  // unique, so that two errors at once are both shown
+  info->sourceName = "CriticalError.Open";
   info->title = title;
   info->body = body;
   info->closeButton = showCloseButton;
   info->buttonLabels = buttonLabels;
   const auto* layer = UI::WindowLayerManager::Instance()->GetByName(CriticalErrorConfig.LayerName);
-  const auto window = WindowManager::Instance()->Open(layer, CriticalErrorConfig.TemplateNameGetter(), info);
+  const std::string name = CriticalErrorConfig.TemplateNameGetter();
+  // Makes the source unique, so that two errors at once are both shown.
+  if (WindowManager::Instance()->IsInStack(layer, name)) info->sourceName += " " + title + " " + body;
+  const auto window = WindowManager::Instance()->Open(layer, name, info);
   // Open would ignore the callback if the same error is already open.
   if (callback) {
     window->AddListenerOnce(WindowInfo::Event::Closed,
@@ -43,8 +44,11 @@ WindowInfoPtr CriticalError::Open(const std::string& title, const std::string& b
 }
 
 int CriticalError::GetPressedButtonIndex(const WindowInfoPtr& windowInfo) {
-  const auto pressed = std::dynamic_pointer_cast<PressedButton>(windowInfo ? windowInfo->closingData : nullptr);
-  return pressed && pressed->window == windowInfo.get() ? pressed->index : CloseButtonIndex;
+  const WindowInitInfo* closing = windowInfo ? windowInfo->closingData.get() : nullptr;
+  const auto* pressed = dynamic_cast<const PressedButton*>(closing);
+  if (!closing || (pressed && pressed->window != windowInfo.get())) return CloseButtonIndex;
+  const auto* index = closing->data.If<std::int64_t>();
+  return index ? static_cast<int>(*index) : CloseButtonIndex;
 }
 
 void CriticalError::SetupWindow() {
@@ -83,7 +87,11 @@ void CriticalError::ListenTo(SceneObject& button, int index) {
 void CriticalError::OnPressed(int index) {
   if (GetState() != State::Open) return;  // it is closing already
   if (index == CloseButtonIndex) return CloseWindow();
-  CloseWindow(std::make_shared<PressedButton>(Info().get(), index));
+  const auto pressed = std::make_shared<PressedButton>();
+  pressed->sourceName = Info()->name;
+  pressed->data = index;
+  pressed->window = Info().get();
+  CloseWindow(pressed);
 }
 
 }  // namespace Hux

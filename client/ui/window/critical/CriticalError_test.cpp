@@ -41,14 +41,14 @@ TEST_F(CriticalErrorTest, ReportsThePressedButtonOnce) {
 
 TEST_F(CriticalErrorTest, ShowsEveryErrorAndCallsBackEachCaller) {
   const WindowInfoPtr first = CriticalError::Open("Oh", "The ship has sunk.", true, {"OK"}, Hear());
-  EXPECT_EQ(CriticalError::Open("Oh", "The ship has sunk.", true, {"OK"}, Hear()), first);
   const WindowInfoPtr second = CriticalError::Open("Oh", "So has the harbor.", true, {"OK"}, Hear());
+  EXPECT_EQ(CriticalError::Open("Oh", "So has the harbor.", true, {"OK"}, Hear()), second);
   ASSERT_TRUE(game.Until([&] { return IsOpen(second); }));
   Press(second, "Button1");
   ASSERT_TRUE(game.Until([&] { return IsOpen(first); }));
   windows->CloseAll(Layer("Critical"));
   game.Until([&] { return !first->window; });
-  EXPECT_THAT(heard, testing::ElementsAre(0, -1, -1)) << "an error that closes without an answer must report -1";
+  EXPECT_THAT(heard, testing::ElementsAre(0, 0, -1)) << "an error that closes without an answer must report -1";
 
   const WindowInfoPtr bare = Open("Critical", "CriticalError");
   ASSERT_TRUE(game.Until([&] { return IsOpen(bare); }));

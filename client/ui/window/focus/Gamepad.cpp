@@ -85,7 +85,8 @@ constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, 
 bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*ask)(Key)) {
   if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return ask(Key::Left) || ask(Key::Right);
   if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return ask(Key::Up) || ask(Key::Down);
-  return ask(kGamepadKeyboardMap[static_cast<std::size_t>(button)]);
+  const auto index = static_cast<std::size_t>(button);
+  return index < kGamepadKeyboardMap.size() && ask(kGamepadKeyboardMap[index]);
 }
 
 }  // namespace
@@ -126,9 +127,10 @@ void Gamepad::OnUpdate() {
 // ---- Buttons and sticks
 
 float Gamepad::GetGamepadButtonValue(GAMEPAD_BUTTON button, int framesBack) const {
-  if (mGamepadType == GAMEPAD_TYPE::NONE) return 0;
+  const auto index = static_cast<std::size_t>(button);
+  if (mGamepadType == GAMEPAD_TYPE::NONE || index >= Snapshot().size()) return 0;
   const int at = (mCurrentSnapshotIndex - framesBack + SNAPSHOT_BUFFER_SIZE) % SNAPSHOT_BUFFER_SIZE;
-  return mHuxGamepadData[static_cast<std::size_t>(at)][static_cast<std::size_t>(button)];
+  return mHuxGamepadData[static_cast<std::size_t>(at)][index];
 }
 
 bool Gamepad::ButtonDown(GAMEPAD_BUTTON button) const {

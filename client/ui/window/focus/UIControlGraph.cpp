@@ -121,9 +121,9 @@ engine::Json UIControlGraph::Serialize() const {
 }
 
 void UIControlGraph::Deserialize(const engine::Json& data) {
+  UIGraph::Deserialize(data);
   allowOffscreenControls = data["allowOffscreenControls"].Bool();
   allowInactiveControls = data["allowInactiveControls"].Bool();
-  UIGraph::Deserialize(data);
   const GraphItem* first = GetItemBySerializationID(data["defaultInputHandler"].Integer(-1));
   defaultInputHandler = first ? first->Control() : nullptr;
 }
