@@ -159,17 +159,17 @@ BuildOrUpgrade::BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigI
   BuildingFirstConfig = RulesFacade::Instance().GetFirstBuilding(BuildingType, BuildingConfig->Faction);
   Building = LocalBuildingUtils::GetHighestLevelBuildingOfType(BuildingType);
   StartedAtCorrectLevel = BuildingUpgradedToRequiredLevel();
-  if ((!Building || ForceBuildUi) && !BuildingFirstConfig) {
-    engine::log::Warning("BT_Building_PointAtBuildOption GetFirstBuilding failed with BuildingType={} Faction={}",
-                         BuildingType, BuildingConfig->Faction);
-    return;
-  }
   if (Building) {
     engine::log::Info("Building NOT null. GetHighestLevelBuildingOfType for BuildingType: {} Found {}", BuildingType,
                       Building->buildingConfigId);
   } else {
     engine::log::Info("Building null. Adding listener for onNewBuilding");
     Listen<BaseManager>(&BaseManager::onNewBuilding, &BuildOrUpgrade::OnNewBuilding);
+  }
+  if ((!Building || ForceBuildUi) && !BuildingFirstConfig) {
+    engine::log::Warning("BT_Building_PointAtBuildOption GetFirstBuilding failed with BuildingType={} Faction={}",
+                         BuildingType, BuildingConfig->Faction);
+    return;
   }
 
   Add<BT_ComeToRegion>();
