@@ -83,9 +83,8 @@ void FrayBrowsePopup::RebuildFrayScrollList() {
     row.LabelSponsorName->SetText(entry.strSponsorNameAndAlliance);
     row.LabelDateCreated->SetText(entry.strDate);
     row.LabelFrayID->SetText(summary.uuidFrayId);
-    row.LabelStatus->SetText(
-        FrayUtils::Translate("STATUS", FrayConstants::GetStringForFrayLifecycle(summary.frayLifecycle)));
-    row.LabelMap->SetText(FrayUtils::Translate("MAP", summary.mapSelected));
+    row.LabelStatus->SetText(FrayConstants::GetStringForFrayLifecycle(summary.frayLifecycle));
+    row.LabelMap->SetText(summary.mapSelected);
     row.LabelPartyFill->SetText(fmt::format("{}/{}", summary.numSlotsInUse, summary.numSlotsTotal));
     row.SelectionBorder->SetActive(summary.uuidFrayId == selectedFrayId);
     return summary.uuidFrayId;

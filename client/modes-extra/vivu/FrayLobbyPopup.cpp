@@ -213,28 +213,28 @@ void FrayLobbyPopup::ShowScuffle(const char* label, bool isEnabled) {
 void FrayLobbyPopup::FreshenButtonState() {
   ButtonDisband->Owner().SetActive(IsForming() && IsLocalPlayerTheSponsor());
   if (!lobbyData) {
-    if (flagDidOnceHaveLobby) ShowScuffle("ID_UI_FRAY_SCUFFLE_CANCELLED", false);
+    if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", false);
     return;
   }
   switch (lobbyData->frayLifecycle) {
     case FRAYLIFE_Forming:
-      if (!AreAllPartiesReady()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_SELECTARMY", false);
-      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_AWAITSPONSOR", false);
-      return ShowScuffle("ID_UI_FRAY_SCUFFLE_ENTER", !flagClickedEnterScuffleStillWaiting);
-    case FRAYLIFE_Starting: return ShowScuffle("ID_UI_FRAY_SCUFFLE_STARTING", false);
+      if (!AreAllPartiesReady()) return ShowScuffle("Selecting Armies...", false);
+      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("Awaiting Sponsor...", false);
+      return ShowScuffle("Enter Scuffle!", !flagClickedEnterScuffleStillWaiting);
+    case FRAYLIFE_Starting: return ShowScuffle("Starting...", false);
     case FRAYLIFE_Mayhem:
-      if (!IsLocalPlayerParticipant()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_SPECTATE", true);
-      if (IsOwnBattleOver()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
-      return ShowScuffle("ID_UI_FRAY_SCUFFLE_JOIN", true);
-    case FRAYLIFE_Finished: return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
+      if (!IsLocalPlayerParticipant()) return ShowScuffle("Spectate", true);
+      if (IsOwnBattleOver()) return ShowScuffle("Finished", false);
+      return ShowScuffle("Join", true);
+    case FRAYLIFE_Finished: return ShowScuffle("Finished", false);
     case FRAYLIFE_Rejected:
-    case FRAYLIFE_Cancelled: return ShowScuffle("ID_UI_FRAY_SCUFFLE_CANCELLED", false);
+    case FRAYLIFE_Cancelled: return ShowScuffle("Cancelled", false);
   }
 }
 
 void FrayLobbyPopup::RebuildMapScrollList() {
   mapRows->Show(listMapScrollEntries, [this](FrayLobbyMapListScrollItem& row, const std::string& name) {
-    row.LabelMapName->SetText(FrayUtils::Translate("MAP", name));
+    row.LabelMapName->SetText(name);
     row.SelectionBorder->SetActive(name == selectedMapName);
     return name;
   });
