@@ -234,7 +234,7 @@ void FrayManager::RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPa
 // ---- War party
 
 void FrayManager::AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback) {
-  // Comes first, as it may close an earlier window, which reports "cancelled" to the callback of that time.
+  cbWarPartySelected = {};  // first, because closing an earlier window would call it
   FrayBuilderControllerView::PreludeOpeningFrayBuilderView();
   cbWarPartySelected = std::move(cbWarPartySelectCallback);
   FrayBuilderControllerView::Open([this] { AnswerWarParty("cancelled", nullptr); });
