@@ -16,7 +16,7 @@ static const MenuAction browse(FrayManager::FRAY_UI_NAMETAG_FRAYBROWSE,
                                [](const MenuTap&) { FrayBrowsePopup::Open(); });
 
 void FrayBrowsePopup::SetupWindow() {
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_BROWSE_TITLE");
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
   NoxPopup::SetupWindow();
   for (const auto& button : {ButtonSponsorFray, ButtonViewFray, ButtonRefreshList}) button->SetEnabled(false);
   mgrFray = FrayManager::GetInstance();
@@ -89,7 +89,6 @@ void FrayBrowsePopup::RebuildFrayScrollList() {
     row.SelectionBorder->SetActive(summary.uuidFrayId == selectedFrayId);
     return summary.uuidFrayId;
   });
-  Nothing->SetActive(items.empty() && !flagPendingListRefresh);
 }
 
 void FrayBrowsePopup::FreshenButtonState() {

@@ -31,7 +31,7 @@ bool FrayLobbyPopup::HasFreeMarch() {
 // ---- Setup
 
 void FrayLobbyPopup::SetupWindow() {
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_LOBBY_TITLE");
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
   NoxPopup::SetupWindow();
   ToggleAllyOnly->SetEnabled(false);
   LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_ALLOW");
