@@ -123,7 +123,6 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
   flagPendingSponsorRequest = false;
   flagFrayListDirty = true;
   selectedFrayId.clear();
-  if (!isDone) mgrFray->ShowFailure();
   const FrayManager::Lobby lobby = mgrFray->GetLocalUserSponsoredFrayIfAny();
   if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeout};
 }

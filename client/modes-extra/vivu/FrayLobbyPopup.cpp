@@ -126,14 +126,14 @@ void FrayLobbyPopup::DoLobbyFetchIfNeeded() {
   mgrFray->FetchLobby(uuidFrayId, {this, &FrayLobbyPopup::OnLobbyFetched});
 }
 
-// The lobby is only lost if the server says so: without an answer, its battle may still begin.
 void FrayLobbyPopup::OnLobbyFetched(bool isDone) {
   flagPendingNet_LobbyFetch = false;
   flagUiStateDirty = flagLobbyInfoDirty = true;
-  if (isDone) flagDidOnceHaveLobby = true;
-  if (isDone || mgrFray->IsCutOff() || !flagDidOnceHaveLobby) return;
-  if (std::exchange(flagAlreadyToastedLossOfLobby, true)) return;
-  FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+  if (isDone) {
+    flagDidOnceHaveLobby = true;
+  } else if (flagDidOnceHaveLobby && !std::exchange(flagAlreadyToastedLossOfLobby, true)) {
+    FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+  }
 }
 
 void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
@@ -297,9 +297,7 @@ void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
 
 void FrayLobbyPopup::OnClickDisband() {
   if (!IsLocalPlayerTheSponsor() || !IsForming()) return;
-  mgrFray->DisbandFray(uuidFrayId, [frays = mgrFray](bool isDone) {
-    if (!isDone) frays->ShowFailure();
-  });
+  mgrFray->DisbandFray(uuidFrayId, {});
   CloseWindow();
 }
 

@@ -85,10 +85,9 @@ bool FrayManager::ReadMemo(const FrayReply& reply) {
 template <class Query>
 void FrayManager::Send(const Query& query, OnQueryComplete onQueryComplete,
                        bool (FrayManager::*read)(const FrayReply&)) {
-  if (!onQueryComplete) onQueryComplete = [](bool) {};  // periodic requests have no callback
+  if (!onQueryComplete) onQueryComplete = [](bool) {};  // some requests have no callback
   if (!frayApiServices) return onQueryComplete(false);
   frayApiServices->SendQuery_Post(query, [=, this](const std::string& err, const FrayReply* reply) {
-    isCutOff = !reply || !reply->errApiResponse.empty();
     onQueryComplete(err.empty() && reply && (!read || (this->*read)(*reply)));
   });
 }
