@@ -13,7 +13,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/hud/ToasterManager.h"
 #include "client/world/data/WorldManager.h"
 
 namespace Vivu {
@@ -49,8 +48,6 @@ void FrayLobbyPopup::SetupWindow() {
   listPartyWidgetsA_Eastmarchs = MakeSlots(*TablePartiesA, "PartyWidget_A{}", SQUAD_Left_Eastmarch);
   listPartyWidgetsB_Westmarchs = MakeSlots(*TablePartiesB, "PartyWidget_B{}", SQUAD_Right_Westmarch);
   mgrFray->onFrayLobbyChanged += {this, &FrayLobbyPopup::OnLobbyInfoChanged};
-  Listen<CombatManager>(&CombatManager::OnCombatAdded, &FrayLobbyPopup::OnCombatAdded);
-  Listen<CombatManager>(&CombatManager::OnCombatRemoved, &FrayLobbyPopup::OnCombatRemoved);
   Listen(NoxTimeManager::Instance().OnUpdate, &FrayLobbyPopup::FollowLobby);
   flagSetupComplete = flagUiStateDirty = flagLobbyInfoDirty = true;
   DoLobbyFetchIfNeeded();
@@ -104,9 +101,6 @@ void FrayLobbyPopup::FollowLobby() {
   if (!std::exchange(flagLobbyInfoDirty, false)) return;
   flagUiStateDirty = true;
   lobbyData = mgrFray->GetAvailableFrayLobbyIfAny(uuidFrayId);
-  if (!flagDidOnceHaveLobby || !lobbyData) return;  // until the first fetch, the data may be from an earlier visit
-  const bool isStarting = lobbyData->frayLifecycle == FRAYLIFE_Starting && IsLocalPlayerParticipant();
-  if (isStarting && !std::exchange(flagAlreadyToastedStart, true)) ToasterManager::Toast("ID_UI_FRAY_BEGINS");
 }
 
 Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
@@ -222,10 +216,7 @@ void FrayLobbyPopup::FreshenButtonState() {
       if (!IsLocalPlayerTheSponsor()) return ShowScuffle("Awaiting Sponsor...", false);
       return ShowScuffle("Enter Scuffle!", !flagClickedEnterScuffleStillWaiting);
     case FRAYLIFE_Starting: return ShowScuffle("Starting...", false);
-    case FRAYLIFE_Mayhem:
-      if (!IsLocalPlayerParticipant()) return ShowScuffle("Spectate", true);
-      if (IsOwnBattleOver()) return ShowScuffle("Finished", false);
-      return ShowScuffle("Join", true);
+    case FRAYLIFE_Mayhem: return ShowScuffle(IsLocalPlayerParticipant() ? "Join" : "Spectate", true);
     case FRAYLIFE_Finished: return ShowScuffle("Finished", false);
     case FRAYLIFE_Rejected:
     case FRAYLIFE_Cancelled: return ShowScuffle("Cancelled", false);
@@ -252,29 +243,9 @@ void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
 
 void FrayLobbyPopup::GoToBattle(bool isWatching) {
   if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-    const auto tell = [](bool hasJoined) {
-      if (!hasJoined) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // the battle has just ended
-    };
-    combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray, tell);
+    combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray);
   }
   CloseWindow();
-}
-
-// Participants are notified when the lobby's battle begins, and enter it at once. Others only hear of it because they
-// watch it or look at its details. The battle knows who takes part; the lobby's record may be older.
-void FrayLobbyPopup::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
-  if (combat->BattleKnobId == uuidFrayId && combat->GetPlayerByUid(LocalPlayerUtils::uid())) GoToBattle(false);
-}
-
-void FrayLobbyPopup::OnCombatRemoved(const std::string& battleKnobId) {
-  if (battleKnobId != uuidFrayId) return;
-  cntNextLobbyFetch = 0;
-  flagUiStateDirty = true;
-}
-
-bool FrayLobbyPopup::IsOwnBattleOver() const {
-  const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  return combats && combats->GetCombatIndex(uuidFrayId) < 0;
 }
 
 void FrayLobbyPopup::OnClickStartScuffle() {

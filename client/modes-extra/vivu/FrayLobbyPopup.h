@@ -11,8 +11,6 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/controls/Toggle.h"
 
-struct CombatInstanceData;
-
 namespace Vivu {
 
 struct FrayLobbyMapListScrollItem : engine::Component {
@@ -105,9 +103,6 @@ class FrayLobbyPopup : public NoxPopup {
   void OnClickStartScuffle();
   void OnScuffleAsked(bool isDone);
   void GoToBattle(bool isWatching);
-  void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
-  void OnCombatRemoved(const std::string& battleKnobId);
-  bool IsOwnBattleOver() const;
   void OnClickJoinTeamA();
   void OnClickJoinTeamB();
   void OnClickDisband();
@@ -132,7 +127,6 @@ class FrayLobbyPopup : public NoxPopup {
   bool flagLobbyInfoDirty = false;
   bool flagDidOnceHaveLobby = false;
   bool flagAlreadyToastedLossOfLobby = false;
-  bool flagAlreadyToastedStart = false;
   int cntNextLobbyFetch = -1;  // frames until the next fetch
   bool flagPendingNet_LobbyFetch = false;
   bool flagPendingNet_AttemptAddPlayerToFray = false;

@@ -32,7 +32,7 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
                          {FRAYLIFE_Forming, true, me, me, "Enter Scuffle!"},
                          {FRAYLIFE_Starting, true, me, me, "Starting..."},
                          {FRAYLIFE_Mayhem, true, other, other, "Spectate"},
-                         {FRAYLIFE_Mayhem, true, other, me, "Finished"},  // the player's own battle is over
+                         {FRAYLIFE_Mayhem, true, other, me, "Join"},
                          {FRAYLIFE_Finished, true, me, me, "Finished"},
                          {FRAYLIFE_Cancelled, false, me, me, "Cancelled"}}) {
     const FrayPartyData free{.flagIsReady = it.isReady}, taken{.uidPlayer = it.fighter, .flagIsReady = it.isReady};
