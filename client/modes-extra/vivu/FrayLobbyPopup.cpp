@@ -90,8 +90,7 @@ void FrayLobbyPopup::OnUpdate() {
   ApplyLobbyData();
   FreshenButtonState();
   RebuildMapScrollList();
-  SpinnerNetOps->SetActive(!flagDidOnceHaveLobby || HavePendingNetworkOperations() ||
-                           flagClickedEnterScuffleStillWaiting);
+  SpinnerNetOps->SetActive(HavePendingNetworkOperations() || flagClickedEnterScuffleStillWaiting);
 }
 
 // ---- Lobby data
@@ -109,7 +108,6 @@ Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
     if (!popup) return;
     (*popup).*flag = false;
     popup->flagUiStateDirty = true;
-    popup->cntNextLobbyFetch = 0;  // fetch at once: the lobby shows the result, or why the request was refused
   };
 }
 
@@ -141,7 +139,7 @@ void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
 void FrayLobbyPopup::UpdateDropKickTimer() {
   if (flagDropKickExpired || tymDropKickExpires < 0) return;
   const std::int64_t left = tymDropKickExpires - Hux::Time::NowMS();
-  if (left < 0 || (lobbyData && !IsForming())) {
+  if (left < 0) {
     flagDropKickExpired = flagUiStateDirty = true;
     LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_LOCKED");
     LabelDropTimer->SetText("0:00");
@@ -260,7 +258,6 @@ void FrayLobbyPopup::OnClickStartScuffle() {
 
 // After a refusal the player can try again. Otherwise the next lobby data shows that the battle is starting.
 void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
-  cntNextLobbyFetch = 0;
   if (isDone) return;
   flagClickedEnterScuffleStillWaiting = false;
   flagUiStateDirty = true;
@@ -282,7 +279,6 @@ void FrayLobbyPopup::AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFrayS
   if (flagPendingNet_AttemptAddPlayerToFray) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   if (IsPlayerParticipating(uidPlayer)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_AlreadyJoined);
   if (!HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
-  if (IsSquadFilled(squad)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
   Hux::Action<bool> callback = Await(&FrayLobbyPopup::flagPendingNet_AttemptAddPlayerToFray);
   callback += onJoined;
   mgrFray->JoinFray(uuidFrayId, uidPlayer, squad, callback);

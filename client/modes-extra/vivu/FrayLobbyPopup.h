@@ -41,11 +41,10 @@ class FrayLobbyPopup : public NoxPopup {
   bool IsPlayerParticipating(std::int64_t uidPlayer) const;
   bool AreAllPartiesReady() const;
   bool IsDropKickExpired() const { return flagDropKickExpired; }
-  // Whether a request made by the player is pending. The regular fetches of the lobby data do not count, so they never
-  // block input.
+  // Whether a request is pending, which blocks input. The regular fetches of the lobby data count, too.
   bool HavePendingNetworkOperations() const {
-    return flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy || flagPendingNet_SetSelectedMap ||
-           flagPendingNet_AttemptDropKickFrayer;
+    return flagPendingNet_LobbyFetch || flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy ||
+           flagPendingNet_SetSelectedMap || flagPendingNet_AttemptDropKickFrayer;
   }
 
   // ---- Further state
