@@ -9,6 +9,7 @@
 #include "client/modes/GameModePropertiesInitializer.h"
 #include "client/rules/ConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
@@ -31,6 +32,7 @@ engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
   }
   camera = MakeCamera("CombatLoaderCamera");
   CombatLoaderPopup::Open();
+  Hux::UIAtlasManager::Instance()->RunConfig("FrontEnd");
   co_return;
 }
 
