@@ -289,8 +289,7 @@ void FrayLobbyPopup::PartyWantsToSetArmy(std::int64_t uidPlayer) {
   if (uidPlayer == LocalPlayerUtils::uid()) {
     return mgrFray->AsyncObtainWarPartySelection({this, &FrayLobbyPopup::OnWarPartySelected});
   }
-  SendArmy(uidPlayer, SelectedFrayWarPartyInfo(SelectedFrayWarPartyInfo::FAKERY_FakeCommanderId,
-                                               SelectedFrayWarPartyInfo::FAKERY_FakeArmyDeckId));
+  SendArmyOfTestBot(uidPlayer);
 }
 
 void FrayLobbyPopup::OnWarPartySelected(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty) {
@@ -300,6 +299,11 @@ void FrayLobbyPopup::OnWarPartySelected(const std::string& err, const SelectedFr
 
 void FrayLobbyPopup::SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty) {
   mgrFray->SetArmy(uuidFrayId, uidPlayer, infoWarParty, Await(&FrayLobbyPopup::flagPendingNet_SetPlayerArmy));
+}
+
+void FrayLobbyPopup::SendArmyOfTestBot(std::int64_t bot) {
+  SendArmy(bot, SelectedFrayWarPartyInfo(SelectedFrayWarPartyInfo::FAKERY_FakeCommanderId,
+                                         SelectedFrayWarPartyInfo::FAKERY_FakeArmyDeckId));
 }
 
 void FrayLobbyPopup::DropKickFrayer(std::int64_t uidPlayer) {
@@ -313,7 +317,7 @@ void FrayLobbyPopup::AttemptJoinBotToSquad(enFraySquad squad) {
   if (HavePendingNetworkOperations()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   const std::int64_t bot = HackABot();
   AttemptIncludePlayerInSquad(bot, squad, [popup = engine::Ref<FrayLobbyPopup>(this), bot](bool isDone) {
-    if (isDone && popup) popup->PartyWantsToSetArmy(bot);
+    if (isDone && popup) popup->SendArmyOfTestBot(bot);
   });
 }
 

@@ -108,6 +108,7 @@ class FrayLobbyPopup : public NoxPopup {
   void OnBiomeSelectClick(engine::SceneObject* row);
   void OnWarPartySelected(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
   void SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty);
+  void SendArmyOfTestBot(std::int64_t bot);
   std::int64_t HackABot();
   // Sets the flag, and returns a callback that clears it.
   Hux::Action<bool> Await(bool FrayLobbyPopup::*flag);
