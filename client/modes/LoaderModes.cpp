@@ -7,7 +7,7 @@
 #include "client/devtools/zoo/ZooMap.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModePropertiesInitializer.h"
-#include "client/rules/ConfigManager.h"
+#include "client/rules/CombatConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
@@ -26,7 +26,7 @@ static engine::SceneObject* MakeCamera(std::string name) {
 // ---- Battles
 
 engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
-  if (!config::ConfigManager::isDoneLoading()) {  // nobody has signed in yet
+  if (!config::CombatConfigManager::IsLoaded()) {  // nobody has signed in yet
     throw std::runtime_error("the data for battles is not loaded yet");
   }
   camera = MakeCamera("CombatLoaderCamera");
