@@ -175,8 +175,8 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
   if (late == m_dispatchedEvents.end()) return;
   const std::int64_t frame = Hux::Dot::Integer("frame", *late);
   m_dispatchedEvents.erase(late);
-  engine::log::Warning("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
-                       frame, current - frame, timeout);
+  engine::log::Error("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
+                     frame, current - frame, timeout);
 }
 
 // ---- Previews

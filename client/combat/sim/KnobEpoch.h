@@ -60,6 +60,7 @@ class KnobEpoch {
 
   std::atomic<float> gameTimePerEngine = 0;  // in seconds
   bool SyncTickLate = false;                 // true for one frame whenever the server has been silent for too long
+  bool isAfterLongFrame = false;             // while true, the server's messages may still be waiting to be read
 
  private:
   void UpdateSyncTick();
