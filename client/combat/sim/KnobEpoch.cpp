@@ -8,6 +8,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/FeatureKillManager.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 
 namespace WylCombatSim {
@@ -136,6 +137,8 @@ void KnobEpoch::SetFastForwarding(float seconds) {
   if (modeTiming == EPOCHMODE_FrameDelta) gameTimePerEngine = seconds;
   SetFastForwardFrame(static_cast<int>(seconds * SimContextKnob::TARGET_FPS));
 }
+
+std::string_view KnobEpoch::GetModeName() const { return engine::EnumName(modeTiming); }
 
 void KnobEpoch::UpdateSyncTick() {
   SyncTickLate = false;
