@@ -80,7 +80,7 @@ struct SequenceAction_Lerp : Action {
     _t += engine::time::FrameTime();
     const float part = engine::Clamp01(_t / Duration);
     Show(part);
-    if (part < 1) return true;
+    if (part <= 0.99f) return true;
     Finished.Invoke();
     return false;
   }
