@@ -12,6 +12,12 @@ static Item* FindNamed(std::vector<Item>& items, std::string_view name) {
   return engine::Find(items, name, &Item::name);
 }
 
+// Returns an empty T for no value.
+template <class T>
+static T ValueOrEmpty(const PropertyValue& value) {
+  return std::holds_alternative<std::monostate>(value) ? T() : std::get<T>(value);
+}
+
 PropertyValue Property::GetValue() const {
   switch (type) {
     case PropertyType::Int: return intValue;
@@ -31,8 +37,8 @@ void Property::SetValue(const PropertyValue& value) {
   switch (type) {
     case PropertyType::Int: intValue = std::get<std::int32_t>(value); break;
     case PropertyType::Float: floatValue = std::get<float>(value); break;
-    case PropertyType::String: stringValue = std::get<std::string>(value); break;
-    case PropertyType::GameObject: gameObjectValue = std::get<Ref<SceneObject>>(value); break;
+    case PropertyType::String: stringValue = ValueOrEmpty<std::string>(value); break;
+    case PropertyType::GameObject: gameObjectValue = ValueOrEmpty<Ref<SceneObject>>(value); break;
     case PropertyType::Boolean: intValue = std::get<bool>(value); break;
     case PropertyType::Color:
       colorValue = std::get<engine::Color>(value);

@@ -48,6 +48,7 @@ struct Property {
   Vector4 vector4Value{0};
 
   // Accesses the field that `type` stands for. None and AnimationClip have no value; a value of another type throws.
+  // Setting no value clears a text or an object.
   PropertyValue GetValue() const;
   void SetValue(const PropertyValue& value);
 
