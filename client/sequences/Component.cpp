@@ -65,9 +65,8 @@ void Component::Clear() {
 // ---- Running
 
 void Component::StartSequence() {
-  if (!_nodes.empty()) return;  // already running
   if (_dontDestroyOnLoad) Owner().KeepAcrossScenes();
-  MakeNodes();
+  if (_nodes.empty()) MakeNodes();
   for (const auto& node : _nodes) {
     if (auto* variable = dynamic_cast<Runtime::Variable*>(node.get())) variable->ValueChanged();
   }

@@ -35,7 +35,7 @@ class Component : public engine::Component {
   void Clear();  // removes everything except the groups
 
   // ---- Running
-  virtual void StartSequence();
+  virtual void StartSequence();  // if it is running already, only announces its variables and the start again
   virtual void EndSequence() { EndNodes(); }
   void KillSequence();  // ends it and destroys its object, after this frame's updates
   virtual void DestroyMe();
