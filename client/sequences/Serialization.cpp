@@ -26,8 +26,8 @@ PropertyValue Property::GetValue() const {
     case PropertyType::GameObject: return gameObjectValue;
     case PropertyType::Boolean: return intValue != 0;
     case PropertyType::Color: return colorValue;
-    case PropertyType::Vector2: return Vector2(vector4Value);
-    case PropertyType::Vector3: return Vector3(vector4Value);
+    case PropertyType::Vector2: return vector2Value();
+    case PropertyType::Vector3: return vector3Value();
     case PropertyType::Vector4: return vector4Value;
     default: return {};
   }
@@ -44,8 +44,8 @@ void Property::SetValue(const PropertyValue& value) {
       colorValue = std::get<engine::Color>(value);
       vector4Value = {colorValue.r, colorValue.g, colorValue.b, colorValue.a};
       break;
-    case PropertyType::Vector2: vector4Value = {std::get<Vector2>(value), 0, 0}; break;
-    case PropertyType::Vector3: vector4Value = {std::get<Vector3>(value), 0}; break;
+    case PropertyType::Vector2: SetVector2Value(std::get<Vector2>(value)); break;
+    case PropertyType::Vector3: SetVector3Value(std::get<Vector3>(value)); break;
     case PropertyType::Vector4: vector4Value = std::get<Vector4>(value); break;
     default: break;
   }
