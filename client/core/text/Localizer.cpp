@@ -131,7 +131,8 @@ std::string Localizer::GetLocalization(const engine::Json& data) {
 // ---- Tables
 
 bool Localizer::LoadCSV(const std::filesystem::path& path) {
-  if (!std::filesystem::exists(path)) {
+  std::error_code ignored;
+  if (!std::filesystem::exists(path, ignored)) {
     engine::log::Error("LoadCSV. Path not found: {}", path.string());
     return false;
   }
