@@ -258,7 +258,8 @@ bool Utils::ValidateVariableTypes(const Node& outNode, std::string_view outName,
                                   std::string_view inName) {
   const auto given = GetVariableType(outNode, outName);
   const auto wanted = GetVariableType(inNode, inName);
-  return given == ValueType::Any || (given && wanted && IsCompatableType(*given, *wanted));
+  if (given == ValueType::Any || wanted == ValueType::Any) return true;
+  return given && wanted && IsCompatableType(*given, *wanted);
 }
 
 // Links of variables always go from the variable's own value to a field of the node that reads or writes it.
