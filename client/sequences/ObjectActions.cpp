@@ -61,7 +61,8 @@ struct SequenceAction_FindChildByName : Action {
 };
 REGISTER_CLASS(SequenceAction_FindChildByName, Action);
 
-// Moves and turns the target from one object to another, and optionally scales it on the way.
+// Moves and turns the target from one object to another, and optionally scales it on the way. Ends after 99 percent of
+// the way.
 struct SequenceAction_Lerp : Action {
   Ref<Variable> From = Variable::Null();
   Ref<Variable> To = Variable::Null();

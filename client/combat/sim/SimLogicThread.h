@@ -48,8 +48,8 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
   void AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob, std::shared_ptr<ILogicExecutor> executor);
   void FlagForCessation();  // drops the battle and all pending work
 
-  // Runs `executor` once, before the next step of a battle, or discards it if the battle ends first. Any thread may call
-  // this.
+  // Runs `executor` once, before the next step of a battle, or discards it if the battle ends first. Any thread may
+  // call this.
   void InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor);
 
  private:
