@@ -10,6 +10,7 @@
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
@@ -33,6 +34,7 @@ engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
   }
   camera = MakeCamera("CombatLoaderCamera");
   CombatLoaderPopup::Open();
+  Hux::UIAtlasManager::Instance()->RunConfig("FrontEnd");
   co_return;
 }
 
