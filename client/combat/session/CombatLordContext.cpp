@@ -1,6 +1,5 @@
 #include "client/combat/session/CombatLordContext.h"
 
-#include <cstdlib>
 #include <random>
 
 #include "client/combat/channel/CombatHealthCare.h"
@@ -33,8 +32,6 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/platform/Platform.h"
-#include "engine/platform/Preferences.h"
 
 namespace WylGameplay {
 
@@ -46,33 +43,11 @@ using WylCombatSim::SimulacrumDepot;
 
 CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_combatModeInit(std::move(init)) {
   WylApp::SimulacrumAdmin::GetInstance()->AttachEarlobe(this);
-  SetInDanger(true);
   try {
     Construct();
   } catch (const std::exception& error) {
     Fail(error.what());
   }
-}
-
-// Some errors end the game with an orderly shutdown. The battle must stay marked then, as after a crash.
-CombatLordContext::~CombatLordContext() {
-  if (engine::platform::ExitCode() == EXIT_SUCCESS) SetInDanger(false);
-}
-
-static constexpr const char* kBattleInDanger = "combat.inDanger";
-
-bool CombatLordContext::HasCrashedBefore(std::string_view battleKnobId) {
-  return engine::preferences::Text(kBattleInDanger) == battleKnobId;
-}
-
-void CombatLordContext::SetInDanger(bool isInDanger) {
-  const std::string& id = m_combatModeInit->combatData->BattleKnobId;
-  if (isInDanger) {
-    engine::preferences::SetText(kBattleInDanger, id);
-  } else if (!m_hasFailed && HasCrashedBefore(id)) {
-    engine::preferences::Delete(kBattleInDanger);
-  }
-  engine::preferences::Save();
 }
 
 // Returns the random seed, which is the same for all players of a battle.
@@ -191,7 +166,7 @@ void CombatLordContext::Fail(std::string_view reason) {
   engine::log::Error("The battle {} cannot go on: {}", m_combatModeInit->combatData->BattleKnobId, reason);
   const char* text = flagCombatHasBegunRunning ? "ID_UI_COMBAT_BROKEN_OFF" : "ID_UI_COMBAT_FAILED";
   deferredErrorEvent = std::make_unique<CombatErrorEvent>(enCombatErrorCodes::None, text);
-  flagUnrecoverableError = m_hasFailed = true;
+  flagUnrecoverableError = true;
   SetLordState(LORD_ErrorDialogPrompt);
 }
 

@@ -73,7 +73,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   // If the battle cannot be set up, its updates show an error message and then end it. The creator must call Dispose
   // and Destroy at the end.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
-  ~CombatLordContext();
   CombatLordContext(const CombatLordContext&) = delete;
   CombatLordContext& operator=(const CombatLordContext&) = delete;
 
@@ -102,9 +101,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   Redeemers GetGateRedeems() const;
   Redeemers GetSentryRedeems() const;
   Redeemers GetMainTowerRedeems() const;
-
-  // Whether the game crashed during this battle, or failed to run it. Players are not taken back into such a battle.
-  static bool HasCrashedBefore(std::string_view battleKnobId);
 
   void EndGame(EndGameType type);  // takes effect with the next frame
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
@@ -163,7 +159,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void SetLordState(enLordState state);
   void UpdateState();
   void Fail(std::string_view reason);  // tells the player that the battle failed, and ends it
-  void SetInDanger(bool isInDanger);   // sets whether this battle is to blame if the game ends now
 
   // ---- Loading
   void StartPreKnobInitTasks();
@@ -228,7 +223,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   // The last phase before kCP_Summary, which has begun by the time the server confirms the end of a battle.
   SimBridge::eCombatPhase m_lastFightingPhase = SimBridge::kCP_Uninitialized;
   bool m_destroyed = false;
-  bool m_hasFailed = false;
   EndGameType m_endGameType = EndGameType::kEndGame_None;
   bool isOutcomeAnimComplete = false;
   bool flagUnrecoverableError = false;
