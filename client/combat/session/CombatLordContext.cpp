@@ -333,10 +333,6 @@ void CombatLordContext::UpdateMayhem() {
   } else if (CombatIsNetworkCombat() && !combatSubscriber->IsSubscribed() && !combatSubscriber->FetchedCombatResults) {
     flagKnobPausedWhileReconnect = true;
     simKnob->PauseGame(true);
-    // If the server has restarted, the AI plays for everybody until they take over again.
-    const PlayerManager& players = *PlayerManager::GetInstance();
-    m_takeOverFromAI |= players.IsHumanControlled(*simKnob, players.LocalPlayerIndex());
-    simKnob->snapshotApplied = false;
     SetLordState(LORD_PortalSubscribeAwait);
   } else if (flagUnrecoverableError) {
     SetLordState(LORD_ErrorDialogPrompt);

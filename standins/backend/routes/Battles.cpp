@@ -607,6 +607,13 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
   call.world[NameOf(battleId)].Set("form", Simulation::Battle::kForm);
 }
 
+bool KeepOpening(Call& call, std::string_view battleId) {
+  Json kept = call.world[NameOf(battleId)];
+  const bool wasOpen = kept.Has("isOpen");
+  kept.Set("isOpen", true);
+  return wasOpen;
+}
+
 bool IsRecorded(const Call& call, std::string_view battleId) {
   const std::string name = NameOf(battleId);
   if (!call.world.Has(name) || !call.world[name].Has("replay")) return false;
