@@ -387,21 +387,18 @@ void CombatLordContext::BeginFinish() {
 // ---- Errors
 
 void CombatLordContext::PromptError() {
-  if (flagModalErrorPending) return;  // an error is already on the screen
   flagErrorDialogComplete = false;
   SetLordState(LORD_ErrorDialogAwait);
   ShowErrorMessageModal(nullptr, [this] { flagErrorDialogComplete = true; });
 }
 
-// Connection errors come as a short keyword, which is part of the text's key.
-static std::string TextOf(const CombatErrorEvent& error) {
-  const std::string& cause = error.strModalErrorMessage;
-  if (error.combatErrorCode == enCombatErrorCodes::None) return cause;
-  const std::string id = "ID_UI_COMBAT_SUBSCRIBE_ERROR_" + cause;
+// Some connection errors have a text of their own, whose key ends in the error.
+static std::string GetLocalizedSubscribeErrorIfExists(const std::string& error, enCombatErrorCodes code) {
+  const std::string id = "ID_UI_COMBAT_SUBSCRIBE_ERROR_" + error;
   const std::string text = Localizer::HasString(id)
                                ? Localizer::GetString(id)
-                               : Localizer::Substitute("ID_UI_COMBAT_SUBSCRIBE_ERROR", "text", cause);
-  return fmt::format("{} (err#{:X})", text, static_cast<std::uint32_t>(error.combatErrorCode));
+                               : Localizer::Substitute("ID_UI_COMBAT_SUBSCRIBE_ERROR", "text", error);
+  return fmt::format("{} (err#{:X})", text, static_cast<std::uint32_t>(code));
 }
 
 void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone) {
@@ -412,33 +409,32 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
   if (isShown || !error) return cbDone();
   flagModalErrorPending = true;
   const GenericModal::InitInfo info{
-      .title = "ID_ERROR", .msg = TextOf(*error), .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
+      .title = "ID_ERROR", .msg = error->strModalErrorMessage, .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
   GenericModal::Open(info, [weak = weak_from_this(), cbDone = std::move(cbDone)](bool) {
     const auto self = weak.lock();
     if (!self) return;
     self->flagModalErrorPending = false;
-    self->deferredErrorEvent = nullptr;  // any error recorded meanwhile has the same cause
     self->flagUnrecoverableError = true;
     cbDone();
   });
 }
 
 void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, const std::string& message) {
-  const auto record = [this, code, message] {
-    deferredErrorEvent = std::make_unique<CombatErrorEvent>(code, message);
+  const auto record = [this, code](const std::string& text) {
+    deferredErrorEvent = std::make_unique<CombatErrorEvent>(code, text);
     flagUnrecoverableError = true;
   };
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const int wait = static_cast<int>(std::lround(config.CombatSubscribeFailFetchTimeout * 1000));
   if (wait <= 0 && code == enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed) {
-    return record();
+    return record(GetLocalizedSubscribeErrorIfExists(message, code));
   }
   Hux::Coroutines::SetTimeout(
-      [weak = weak_from_this(), record] {
+      [weak = weak_from_this(), record, message] {
         const auto self = weak.lock();
         if (!self || !self->simKnob) return;
-        self->FetchResults([record](bool isOver) {
-          if (!isOver) record();
+        self->FetchResults([record, message](bool isOver) {
+          if (!isOver) record(message);
         });
       },
       wait);
