@@ -11,6 +11,7 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/session/TemplatePreloaderCog.h"
 #include "client/combat/sim/SimulacrumDepot.h"
+#include "client/core/runtime/Util.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/rules/data/BalanceSections.h"
@@ -74,14 +75,18 @@ engine::Routine CombatLordContext::GetLoadStageEnumerator() {
   if (!root) throw std::runtime_error("CombatRoot load failed for mapName=" + m_mapName);
   CombatRootObj = root->Instantiate();
   CombatRootObj->SetName("CombatRoot");
-  if (SceneObject* light = CombatRootObj->Find("DirectionalLight")) light->SetActive(!map->Map.PrefabName.empty());
-  if (!map->Map.PrefabName.empty()) {
-    co_await GetLoadPrefabEnumerator(map->Map.PrefabName);
-  } else if (!map->Map.SceneName.empty()) {
-    co_await GetLoadSceneEnumerator(map->Map.SceneName);
+  if (Hux::Util::GetObjectExactMatch(CombatRootObj, "Ground")) {
+    if (SceneObject* light = CombatRootObj->Find("DirectionalLight")) light->SetActive(!map->Map.PrefabName.empty());
+    if (!map->Map.PrefabName.empty()) {
+      co_await GetLoadPrefabEnumerator(map->Map.PrefabName);
+    } else if (!map->Map.SceneName.empty()) {
+      co_await GetLoadSceneEnumerator(map->Map.SceneName);
+    }
+    CombatRootObj->Add<CombatCameraIntroOutroManager>()->CameraDirector =
+        CombatCameraManager::Instance()->CameraDirector();
+  } else {
+    engine::log::Error("Failed to find Ground object in CombatRoot");
   }
-  CombatRootObj->Add<CombatCameraIntroOutroManager>()->CameraDirector =
-      CombatCameraManager::Instance()->CameraDirector();
   if (auto* windows = CombatRootObj->GetInChildren<CombatUIManager>()) windows->Initialize(simKnob);
   PlaceVisualObjects(map->VisualObjects);
   if (m_combatModeInit->combatData->CombatType == ::CombatType::AvE) LoadForAvE();
