@@ -203,7 +203,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::int32_t getPlayerIndexFromUID(std::int64_t uid) const;
   void ReportBattle(const PlayerFrameDataInfo& frame);
   void EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome, CombatOutcome enemyOutcome);
-  Redeemers Clamped(const Redeemers& rewards) const;  // by the ratio of the armies' powers; camps always pay in full
+  Redeemers Clamped(const Redeemers& rewards) const;  // by the ratio of the armies' powers
 
   std::shared_ptr<CombatHealthCare> combatHealthCare;
   std::string m_mapName, m_scene;
