@@ -8,12 +8,10 @@
 #include "client/combat/scene/field/CombatTerrain.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/combat/session/KeptBattle.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/CombatStateManagerBridge.h"
 #include "client/combat/sim/InitBridge.h"
 #include "client/combat/sim/MapManagerBridge.h"
-#include "client/combat/sim/SimFablerRelay.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
@@ -340,29 +338,7 @@ void CombatLordContext::UpdateMayhem() {
     // A network can fail without closing the connection. The server does not receive the player's cards then.
     if (simKnob->epochInfo.SyncTickLate && combatSubscriber->IsSubscribed()) combatSubscriber->Reconnect();
     UpdateTakeOverFromAI();
-    KeepSnapshot();
   }
-}
-
-// Saves the state of a local battle regularly, because no server knows it.
-void CombatLordContext::KeepSnapshot() {
-  using WylCombatSim::KeptFable;
-  constexpr float kPause = 3;  // seconds
-  if (m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Local) return;
-  if (!m_stateRequestedAt) KeptBattle::Begin(*m_combatModeInit->combatData);
-  const auto kept = m_stateRequestedAt ? KeptFable::Take(KeptFable::For::Backend) : nullptr;
-  if (kept) {
-    KeptBattle::SetStanding(*m_combatModeInit->combatData,
-                            engine::Json::Table({{"frame", kept->idxSnapshotFrameNumber},
-                                                 {"text", kept->strSnapshotPackedData},
-                                                 {"sizeCompressed", kept->snapSizeCompressed},
-                                                 {"sizeUncompressed", kept->snapSizeUncompressed},
-                                                 {"crc32", kept->crcSnapDataCompressed}}));
-  }
-  const float now = engine::time::Game();
-  if (m_stateRequestedAt && now < *m_stateRequestedAt + kPause) return;
-  m_stateRequestedAt = now;
-  KeptFable::Request(*simKnob, KeptFable::For::Backend);
 }
 
 void CombatLordContext::UpdateTakeOverFromAI() {

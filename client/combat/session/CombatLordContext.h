@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -189,7 +188,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void NoticeStandstill();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();
-  void KeepSnapshot();
   bool IsOutcomeSeen() const;
   void PromptError();
   void BeginFinish();
@@ -218,8 +216,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;
-  bool m_takeOverFromAI = false;            // the player is back and takes over with the next snapshot
-  std::optional<float> m_stateRequestedAt;  // game time of the last request for a snapshot to keep
+  bool m_takeOverFromAI = false;  // the player is back and takes over with the next snapshot
   // The last phase before kCP_Summary, which has begun by the time the server confirms the end of a battle.
   SimBridge::eCombatPhase m_lastFightingPhase = SimBridge::kCP_Uninitialized;
   bool m_destroyed = false;

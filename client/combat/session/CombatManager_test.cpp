@@ -132,7 +132,6 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "the player must not be led back into a battle already won";
   ASSERT_TRUE(Until(world, [&] { return Calls("/combat/end").size() == 1; }));
-  EXPECT_EQ(Calls("/combat/combatPrepare").size(), 1u) << "combatPrepare must be sent before the results";
   world.RunFrames(5);
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
 
@@ -147,12 +146,10 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   }
 }
 
-TEST_F(CombatManagerTest, QuittingTheGameCountsAsLeavingTheBattle) {
+TEST_F(CombatManagerTest, BattleStoredWithoutResultsGoesOn) {
   engine::preferences::SetText("combat.keptResults7", R"({"cid": "c1", "battleKnobId": "left"})");
-  Reply("/combat/end", Json::Table());
-  EXPECT_EQ(Ids(Enter(Json::List({Battle("left", true)}))), "") << "an abandoned battle must not be offered again";
-  EXPECT_TRUE(Until(world, [] { return !engine::preferences::Has("combat.keptResults7"); }));
-  EXPECT_EQ(Calls("/combat/end").size(), 1u);
+  EXPECT_EQ(Ids(Enter(Json::List({Battle("left", true)}))), "left ");
+  EXPECT_FALSE(engine::preferences::Has("combat.keptResults7"));
 }
 
 }  // namespace

@@ -67,7 +67,7 @@ struct RoutesTest : testing::Test {
                                     {"results", engine::Json::Table({{KeyOf(uid), result.ToHashtable()}})}}));
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
-  // Enters the player's first battle. The backend only accepts results from players who have entered it.
+  // Enters the player's first battle. The backend waits longer for the results of players who have.
   void EnterBattle() {
     const engine::Json id = Battles()[0]["BattleKnobId"];
     ASSERT_TRUE(Ask("POST /combat/combatPrepare",
