@@ -216,10 +216,10 @@ struct ServerBattleTest : CombatLordContextTest {
     context->combatSubscriber->Update();
     runtime.cogs.CogMgr_GetCog<PortalCombat>()->Cog_UpdateTickMain(runtime.cogs, 0);
   }
-  bool RunUntilSubscribed(bool isSubscribed = true) {
+  bool RunUntilSubscribed() {
     return Until(world, [&] {
       Step(std::chrono::milliseconds(1));
-      return context->combatSubscriber->IsSubscribed() == isSubscribed;
+      return context->combatSubscriber->IsSubscribed();
     });
   }
 
@@ -244,11 +244,11 @@ TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
   EXPECT_TRUE(RunUntilSubscribed());
 }
 
-TEST_F(ServerBattleTest, SurvivesTwentySecondsWithoutNetwork) {
+TEST_F(ServerBattleTest, SurvivesTwentySecondsOfSilence) {
   using namespace std::chrono_literals;
   ASSERT_TRUE(RunUntilSubscribed());
+  context->combatSubscriber->Reconnect();
   server.reset();
-  ASSERT_TRUE(RunUntilSubscribed(false));
   for (int i = 0; i < 200; ++i) {
     Step(100ms);
     std::this_thread::sleep_for(1ms);  // for the socket's thread

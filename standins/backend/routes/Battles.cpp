@@ -23,7 +23,6 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
-#include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"

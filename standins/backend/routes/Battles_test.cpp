@@ -87,6 +87,9 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EnterBattle();
   ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
   EXPECT_EQ(Battles().Size(), 0u);
+  const Json query = Json::Table({{"uuidCombatConverterId", battle.BattleKnobId}});
+  EXPECT_TRUE(Ask("POST /combat/combatPrepare", Json::Table({{"query", query.ToText()}})))
+      << "latecomers need a token to see the results";
   const Json entry = LastBattleLog();
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "a battle that was not recorded must have no id in the log";
   EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
@@ -99,6 +102,16 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_GE(CoinsForQuest(), static_cast<double>(won->quantity)) << "quests must count the coins for towers";
   EXPECT_FALSE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && Army()->lootData);
+}
+
+TEST_F(BattlesTest, OthersCannotWatchASoloBattle) {
+  const Json battle = Battles()[0]["BattleKnobId"];
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "other");
+    call.data = Json::Table({{"battleKnobId", battle}});
+    Routes::Find("GET /combat/fetchCombat")->handler(call);
+    EXPECT_EQ(call.result["message"].Text(), "combat_not_found");
+  });
 }
 
 TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
