@@ -209,22 +209,19 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   battles.CachedCombatContext = nullptr;
 }
 
-// Returns the index of the player whose side this device shows. If several friends are watched, the first one counts,
+// Returns the index of the player whose side this device shows. If several friends are watched, the last one counts,
 // as in PlayerManager. Otherwise the ground would face the opposite way to its towers and the panels above.
 std::int32_t CombatLordContext::getPlayerIndex() const {
   const auto& players = m_combatModeInit->combatData->Players;
-  const auto indexOf = [&](const auto& fits) {
-    return engine::IndexOf(players, true, [&](const Player& player) { return fits(player.Uid); });
-  };
-  const std::int32_t own =
-      indexOf([this](std::int64_t uid) { return PlayerManager::IsLocalOrFriendlyPlayer(*simKnob, uid); });
-  if (own >= 0) return own;
+  for (std::size_t index = players.size(); index-- > 0;) {
+    if (PlayerManager::IsLocalOrFriendlyPlayer(*simKnob, players[index].Uid)) return static_cast<std::int32_t>(index);
+  }
   switch (m_combatModeInit->CombatType) {
     case SimBridge::SIMCTXT_Combat_Sandbox:
     case SimBridge::SIMCTXT_Combat_Replay:
     case SimBridge::SIMCTXT_Combat_SimObserver: return 0;
     case SimBridge::SIMCTXT_Combat_SimCombatLoader: {
-      const std::int32_t computer = indexOf([](std::int64_t uid) { return uid == PlayerManager::AI_1_UserId; });
+      const std::int32_t computer = engine::IndexOf(players, PlayerManager::AI_1_UserId, &Player::Uid);
       if (computer >= 0) return computer;
       break;
     }
