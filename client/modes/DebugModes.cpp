@@ -1,5 +1,9 @@
 #include "client/modes/DebugModes.h"
 
+#include <utility>
+
+#include "client/modes/LoaderModes.h"
+#include "client/modes/region/RegionMode.h"
 #include "client/startup/MultiUidsScreen.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
@@ -11,13 +15,21 @@ namespace WylGameplay {
 engine::Routine DebugSceneMode::OnTransitioningIn(TransitionStatePtr state) {
   scene_ = state->Data.As<DebugSceneModeData>().desiredSceneName;
   PerformanceManager::Instance().SceneWillActivate(scene_);
+  if (scene_ == RegionMode::DefaultRegionSceneId) scene_ = "ZooTown";  // the same land, with a camera and light
+  engine::World& world = engine::World::Instance();
+  const engine::SceneObject* source = world.findScene ? world.findScene(scene_) : nullptr;
+  hasViewer_ = source && source->Find("ZooMap");
   // As the only scene, it would receive the objects of the next mode, which would then end with it.
-  engine::World::Instance().LoadScene(scene_, engine::World::Mode::Additive);
-  co_return;
+  world.LoadScene(scene_, engine::World::Mode::Additive);
+  if (hasViewer_) co_await ZooMode::Begin(scene_);  // at once, because the scene's own sky and light must come last
 }
 
 // Unloads the scene before the next mode looks for its own objects, some of which have the same names.
 void DebugSceneMode::Unregister(TransitionStatePtr) {
+  if (std::exchange(hasViewer_, false)) {
+    if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
+    ZooMode::End();
+  }
   if (engine::World::Instance().IsLoaded(scene_)) engine::World::Instance().UnloadScene(scene_);
 }
 

@@ -6,7 +6,7 @@
 
 namespace WylGameplay {
 
-// Shows a single scene, for developers working on it.
+// Shows a single scene, for developers working on it. If it has a ZooMap, they can look around like in the viewer.
 class DebugSceneMode : public GameMode {
  public:
   struct DebugSceneModeData {
@@ -17,6 +17,7 @@ class DebugSceneMode : public GameMode {
 
  private:
   std::string scene_;
+  bool hasViewer_ = false;
 };
 
 // Lists the players that this device can sign in as, and then returns to the previous mode.

@@ -1,6 +1,5 @@
 #include "client/modes/GameModeCog.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/modes/ave/AvEMode.h"
@@ -17,7 +16,6 @@
 #include "client/modes/StartupMode.h"
 #include "client/modes/VisualTransitionCog.h"
 #include "client/modes/world/WorldMode.h"
-#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -91,18 +89,10 @@ void GameModeCog::AddMode(std::string_view name, std::string_view transitionName
   m_transitionMap.emplace(name, TransitionModesMap{std::string(transitionName), transition});
 }
 
-static bool IsForDevelopers(std::string_view mode) {
-  constexpr std::string_view kModes[] = {GameModeCog::MODE_MODE_SELECT,  GameModeCog::MODE_DEBUG_SCENE,
-                                         GameModeCog::MODE_DEBUG_WINDOW, GameModeCog::MODE_COMBAT_LOADER,
-                                         GameModeCog::MODE_ZOO,          GameModeCog::MODE_ZOO_LOADER};
-  return std::ranges::find(kModes, mode) != std::end(kModes);
-}
-
 GameMode* GameModeCog::getMode(std::string_view id) const { return engine::FindByKey(m_stateMap, id).get(); }
 
 void GameModeCog::TransitionTo(std::string_view modeName, engine::Value data,
                                std::optional<TransitionType> transitionOverride) {
-  if (IsForDevelopers(modeName) && !DeveloperSettings::Instance().isOn) return TransitionTo(MODE_REGION);
   const auto found = m_transitionMap.find(modeName);
   if (found == m_transitionMap.end()) {
     throw std::runtime_error("transition to " + std::string(modeName) + " not mapped");

@@ -35,6 +35,7 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   static constexpr std::string_view MODE_COMBAT_LOADER = "CombatLoader";
   static constexpr std::string_view MODE_ZOO = "Zoo";
   static constexpr std::string_view MODE_ZOO_LOADER = "ZooLoader";
+  static constexpr std::string_view MODE_MAINTENANCE = "Maintenance";  // has no mode: TransitionTo throws
 
   static constexpr std::string_view TRANSITION_TO_STARTUP = "t_to_startup";
   static constexpr std::string_view TRANSITION_TO_MODE_SELECT = "t_to_mode_select";
@@ -52,6 +53,7 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   static constexpr std::string_view TRANSITION_TO_COMBAT_LOADER = "t_to_combat_loader";
   static constexpr std::string_view TRANSITION_TO_ZOO = "t_to_zoo";
   static constexpr std::string_view TRANSITION_TO_ZOO_LOADER = "t_to_zoo_loader";
+  static constexpr std::string_view TRANSITION_TO_MAINTENANCE = "t_to_maintenance";
 
   explicit GameModeCog(WylCommon::IApparatus& apparatus);
 

@@ -12,9 +12,11 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowTest.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "client/world/camera/CameraCapture.h"
 #include "client/world/input/InputEventDispatcher.h"
-#include "client/world/render/DeveloperSettings.h"
 #include "engine/core/LogForTest.h"
+#include "engine/core/Time.h"
 
 namespace WylGameplay {
 namespace {
@@ -26,7 +28,6 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
   GameModeCog* modes;
 
   ModesTest() {
-    DeveloperSettings::Instance().isOn = true;
     SetLive(this);
     cogs.CogMgr_RegisterCog<WylApp::MovieCog>(WylCommon::WANT_None);
     cogs.CogMgr_RegisterCog<WylApp::StartupSequencer>(WylCommon::WANT_None);
@@ -36,7 +37,6 @@ struct ModesTest : Hux::WindowTest, WylCommon::NoApparatus {
     VisualTransitionCog::GetInstance()->Cog_Prepare(cogs);
   }
   ~ModesTest() override {
-    DeveloperSettings::Instance().isOn = false;
     cogs.AbandonCampaign();
     SetLive(nullptr);
   }
@@ -145,7 +145,7 @@ TEST_F(ChangeTest, EndsInNoneModeIfAHookFails) {
 TEST_F(ModesTest, IgnoresChangesDuringAChange) {
   EXPECT_EQ(modes->GetCurrentStateName(), "None");
   EXPECT_THROW(modes->TransitionTo("None"), std::runtime_error);
-  EXPECT_THROW(modes->TransitionTo("Maintenance"), std::runtime_error);
+  EXPECT_THROW(modes->TransitionTo(GameModeCog::MODE_MAINTENANCE), std::runtime_error);
 
   modes->TransitionTo(GameModeCog::MODE_USER_SELECT);
   EXPECT_TRUE(modes->IsTransitioning());
@@ -153,12 +153,6 @@ TEST_F(ModesTest, IgnoresChangesDuringAChange) {
   EXPECT_TRUE(Reaches("UserSelect"));
   modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
   EXPECT_TRUE(Reaches("ModeSelect"));
-}
-
-TEST_F(ModesTest, PlayersGetTheTownInsteadOfDeveloperModes) {
-  DeveloperSettings::Instance().isOn = false;
-  modes->TransitionTo(GameModeCog::MODE_MODE_SELECT);
-  EXPECT_EQ(modes->GetCurrentStateName(), GameModeCog::TRANSITION_TO_REGION);
 }
 
 TEST_F(ModesTest, ToursToTheTownWaitForTheEndOfTheChange) {
@@ -228,6 +222,27 @@ TEST_F(ModesTest, LoadingScreenReplacesCloudsCompletely) {
   cover->StartTransition(TransitionType::Fade);
   cover->StopTransition();
   EXPECT_FALSE(isCloudy());
+}
+
+TEST_F(ModesTest, PageTurnsAsSoonAsThereIsAPictureOfTheCampaign) {
+  const engine::time::FixedStep step(0.05f);
+  const auto pass = [&](int frames) {
+    for (int i = 0; i < frames; ++i) Frame();
+  };
+  CameraCapture::Init();
+  BackgroundManager::Initialize();
+  ASSERT_TRUE(Until([] { return BackgroundManager::Instance() != nullptr; }));
+  auto* camera = engine::SceneObject::Create("Camera")->Add<engine::Camera>();
+  auto* cover = VisualTransitionCog::GetInstance();
+  cover->StartTransition(TransitionType::CampaignIn);
+  pass(20);
+  BackgroundManager::Instance()->GetBackgroundCapture(camera);  // delays the next picture by half a second
+  cover->ContinueTransition();
+  pass(5);
+  EXPECT_TRUE(cover->IsTransitionPlaying());
+  ReactiveViewLayer::Dispatcher::Dispatch(CampaignPopup::OnReady{camera});
+  pass(40);
+  EXPECT_FALSE(cover->IsTransitionPlaying());
 }
 
 TEST_F(ModesTest, ModeIsNotEnteredWithoutItsData) {

@@ -9,6 +9,7 @@
 #include "client/modes/GameModePropertiesInitializer.h"
 #include "client/rules/ConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
@@ -31,6 +32,7 @@ engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
   }
   camera = MakeCamera("CombatLoaderCamera");
   CombatLoaderPopup::Open();
+  Hux::UIAtlasManager::Instance()->RunConfig("FrontEnd");
   co_return;
 }
 
@@ -57,10 +59,12 @@ engine::Routine ZooLoaderMode::OnTransitioningOut(TransitionStatePtr) {
 std::string ZooModeInit::GetMapName() const { return MapName.empty() ? "SimTempFirstMission_A01" : MapName; }
 
 engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
-  const ZooModeInit init = state->Data.As<ZooModeInit>();
-  engine::World& world = engine::World::Instance();
-  scene_ = init.SceneName;
-  world.LoadScene(init.SceneName, engine::World::Mode::Additive);
+  scene_ = state->Data.As<ZooModeInit>().SceneName;
+  engine::World::Instance().LoadScene(scene_, engine::World::Mode::Additive);
+  co_await Begin(scene_);
+}
+
+engine::Routine ZooMode::Begin(std::string scene) {
   MainGameCamera::InitForZoo();
   auto* camera = MainGameCamera::Instance();
   GameModePropertiesInitializer::Instance()->Initialize(
@@ -71,13 +75,13 @@ engine::Routine ZooMode::OnTransitioningIn(TransitionStatePtr state) {
   engine::Ref<ZooMap> map;
   while ((!map || !map->IsReady()) && engine::time::Real() < end) {
     co_await engine::NextFrame();
-    const auto* object = world.Find("ZooMap");
+    const auto* object = engine::World::Instance().Find("ZooMap");
     map = object ? object->Get<ZooMap>() : nullptr;
   }
   if (map) {
     map->Init();
   } else {
-    engine::log::Error("The scene {} has no ZooMap", init.SceneName);
+    engine::log::Error("The scene {} has no ZooMap", scene);
   }
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), "ZooHUDGlim");
   for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame();
@@ -89,9 +93,13 @@ void ZooMode::Unregister(TransitionStatePtr) {
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
 }
 
-engine::Routine ZooMode::OnTransitioningOut(TransitionStatePtr) {
+void ZooMode::End() {
   WylCommon::GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_Temp_TransitionFromZooView);
   MainGameCamera::ExitForZoo();
+}
+
+engine::Routine ZooMode::OnTransitioningOut(TransitionStatePtr) {
+  End();
   if (engine::World::Instance().IsLoaded(scene_)) engine::World::Instance().UnloadScene(scene_);
   co_return;
 }

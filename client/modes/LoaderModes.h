@@ -37,6 +37,10 @@ class ZooMode : public GameMode {
   Routine OnTransitioningOut(TransitionStatePtr state) override;
   Routine OnTransitioningIn(TransitionStatePtr state) override;  // throws without a ZooModeInit
 
+  // Switch the viewer of a scene on and off. The scene needs a ZooMap.
+  static Routine Begin(std::string scene);
+  static void End();
+
  private:
   std::string scene_;
 };

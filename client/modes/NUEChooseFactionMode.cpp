@@ -27,6 +27,7 @@
 #include "client/world/camera/MainGameCamera.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/render/VerdanceClock.h"
+#include "client/world/sacred-sites/SacredSiteControllerTitleScreen.h"
 #include "engine/core/Time.h"
 
 namespace WylGameplay {
@@ -105,10 +106,17 @@ void NUEChooseFactionMode::ShowChoice() {
   if (!m_isTownReady) return Dispatcher::Dispatch(WylApp::ProgressShowFactionSelectScreen());
   const auto* stage = WylApp::FactionSelectManager::Instance();
   if (stage && stage->Scrims) stage->Scrims->SetActive(false);
-  CinematicManager& films = CinematicManager::Instance();
-  films.Play(films.FACTION_SELECT_CINE_01);
+  PlayIntroCinematic();
   const auto tutorial = NUEDataManager::Tutorial();
   if (tutorial && tutorial->currentStep.empty()) Dispatcher::Dispatch(WylApp::SelectedFaction());
+}
+
+void NUEChooseFactionMode::PlayIntroCinematic() {
+  CinematicManager& films = CinematicManager::Instance();
+  films.Play(films.FACTION_SELECT_CINE_01);
+  if (LocalPlayerUtils::Faction() != PlayerFaction::Tehlani) return;
+  auto* site = engine::World::Instance().FindComponent<SacredSiteControllerTitleScreen>();
+  if (site) site->SetState(SacredSiteControllerBase::VisualState::Init);
 }
 
 void NUEChooseFactionMode::startAudio() {

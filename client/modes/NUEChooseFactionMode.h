@@ -46,6 +46,7 @@ class NUEChooseFactionMode : public GameMode, public InputListening {
   void startAudio();
   void stopAudio(std::string_view targetMode);
   void ShowChoice();
+  void PlayIntroCinematic();
   void PrepareTown();
   void WatchFilms();
   void OnTap(engine::Vector2);

@@ -24,8 +24,7 @@ static void UncoverScreen() {
 engine::Routine StartupMode::OnTransitioningIn(TransitionStatePtr state) {
   PlayerInfoOverlay::SetChaseFeedbackDelay(0.1f);  // the next player's renown must not look like a gain
   UncoverScreen();
-  ReactiveViewLayer::Dispatcher::Dispatch(WylApp::ProgressShowSplashLogo());  // hides the previous screen
-  if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();    // they belong to the previous session
+  if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();  // they belong to the previous session
   SignOut();
   const auto* error = state->Data.If<std::string>();
   if (error && !error->empty()) {

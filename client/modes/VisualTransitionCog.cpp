@@ -3,12 +3,13 @@
 #include "client/assets/TextureUtils.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioManager.h"
-#include "client/progression/campaign/CampaignPopup.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/LoadingScreen.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/camera/BackgroundManager.h"
+#include "client/world/camera/MainGameCamera.h"
 #include "client/world/input/InputEventDispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Screen.h"
@@ -19,6 +20,7 @@ namespace WylGameplay {
 
 using engine::SceneObject;
 using Hux::LoadingScreen;
+using ReactiveViewLayer::Dispatcher;
 
 static SceneObject* MakeEffect(const std::string& path) {
   SceneObject* prefab = engine::resources::LoadTemplate(path);
@@ -35,6 +37,16 @@ static engine::Held<engine::Texture> Screenshot() {
   const int height = engine::screen::Height();
   auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
   return Hux::TextureUtils::FromRenderTexture(nullptr, *picture, false);
+}
+
+VisualTransitionCog::VisualTransitionCog() {
+  Dispatcher::RegisterHandler(this, &VisualTransitionCog::OnCampaignBackgroundReady);
+  Dispatcher::RegisterHandler(this, &VisualTransitionCog::HandleBackgroundSet);
+}
+
+VisualTransitionCog::~VisualTransitionCog() {
+  Dispatcher::UnregisterHandler(this, &VisualTransitionCog::OnCampaignBackgroundReady);
+  Dispatcher::UnregisterHandler(this, &VisualTransitionCog::HandleBackgroundSet);
 }
 
 void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
@@ -64,7 +76,9 @@ void VisualTransitionCog::StartTransition(TransitionType type) {
     case TransitionType::PullOut: ShowClouds("TransitionAnim1", "ui_transition_out"); break;
     case TransitionType::CampaignIn: ShowPage("Transition_Region_2_Campaign_01", "ui_transition_in"); break;
     case TransitionType::CampaignOut: ShowPage("Transition_Campaign_2_Region_01", "ui_transition_out"); break;
-    case TransitionType::None: break;
+    default:
+      engine::log::Error("Unknown TransitionType: {}",
+                         type == TransitionType::None ? "None" : std::to_string(static_cast<int>(type)));
   }
   UpdateTransitionPlayingStatus();
 }
@@ -77,8 +91,8 @@ void VisualTransitionCog::ContinueTransition() {
       break;
     case TransitionType::PushIn: Play("TransitionReverseAnim2"); break;
     case TransitionType::PullOut: Play("TransitionAnim2"); break;
-    case TransitionType::CampaignIn: m_page = Hux::Coroutines::Run(TurnPage("Transition_Region_2_Campaign_02")); break;
-    case TransitionType::CampaignOut: m_page = Hux::Coroutines::Run(TurnPage("Transition_Campaign_2_Region_02")); break;
+    case TransitionType::CampaignIn: m_page = Hux::Coroutines::Run(TurnPageToCampaign()); break;
+    case TransitionType::CampaignOut: m_page = Hux::Coroutines::Run(TurnPageToRegion()); break;
     case TransitionType::None: break;
   }
   UpdateTransitionPlayingStatus();
@@ -86,6 +100,10 @@ void VisualTransitionCog::ContinueTransition() {
 
 void VisualTransitionCog::StopTransition() {
   m_isUncovering = m_animationDelay = false;
+  const auto* map = CampaignPopup::Instance();
+  if (std::exchange(m_pictured, nullptr) && map) {  // no picture has come
+    map->GetScreenShotCamera()->Owner().SetActive(false);
+  }
   Hux::Coroutines::Stop(std::exchange(m_page, {}));
   if (m_transitionType == TransitionType::Fade) {
     if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(false, kLoadingReason);
@@ -106,33 +124,81 @@ void VisualTransitionCog::ShowClouds(std::string_view clip, std::string_view sou
   Play(clip);
 }
 
+// ---- The page between the base and the campaign
+
 void VisualTransitionCog::ShowPage(std::string_view clip, std::string_view sound) {
   AudioManager::Play(sound);
   const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
   m_animation = page == _campaignTransitions.end() ? nullptr : page->second._animation;
   if (!m_animation) return;
-  page->second._renderer->SetMainTexture(Screenshot());
+  SetCampaignTransitionScreenshot(Screenshot());
   page->second._root->SetActive(true);
   Play(clip);
 }
 
-// Turns the page once the view behind it is complete: the campaign map at the player's node, or the base with all
-// buildings.
-engine::Routine VisualTransitionCog::TurnPage(std::string_view clip) {
+void VisualTransitionCog::SetCampaignTransitionScreenshot(const engine::Held<engine::Texture>& picture) {
+  const auto page = _campaignTransitions.find(LocalPlayerUtils::Faction());
+  if (page != _campaignTransitions.end() && page->second._renderer) page->second._renderer->SetMainTexture(picture);
+}
+
+// Turns the page back once there is a picture of the campaign map at the player's node. If none comes, the transition
+// ends without it.
+engine::Routine VisualTransitionCog::TurnPageToCampaign() {
   constexpr float kTimeout = 5;  // seconds
-  constexpr int kFramesUntilBaseIsBuilt = 5;
   m_animationDelay = true;
-  if (m_transitionType == TransitionType::CampaignIn) {
-    const float latest = engine::time::Game() + kTimeout;
-    const auto isPreparing = [] { return CampaignPopup::Instance() && !CampaignPopup::Instance()->IsReady(); };
-    while (isPreparing() && engine::time::Game() < latest) co_await engine::NextFrame();
-  } else {
-    for (int i = 0; i < kFramesUntilBaseIsBuilt; ++i) co_await engine::NextFrame();
+  const float latest = engine::time::Game() + kTimeout;
+  const auto* map = CampaignPopup::Instance();
+  if (map && map->IsReady()) OnCampaignBackgroundReady({map->GetScreenShotCamera()});
+  while (m_animationDelay && engine::time::Game() < latest) {
+    AskForPicture();
+    co_await engine::NextFrame();
   }
   m_animationDelay = false;
-  Play(clip);
   UpdateTransitionPlayingStatus();
 }
+
+// Turns the page back once the base has all its buildings. The picture of the base follows while the page is still
+// almost edge-on.
+engine::Routine VisualTransitionCog::TurnPageToRegion() {
+  constexpr int kFramesUntilBaseIsBuilt = 5;
+  m_animationDelay = true;
+  for (int i = 0; i < kFramesUntilBaseIsBuilt; ++i) co_await engine::NextFrame();
+  Play("Transition_Campaign_2_Region_02");
+  m_animationDelay = false;
+  if (const auto* camera = MainGameCamera::Instance()) m_pictured = camera->Camera();
+  UpdateTransitionPlayingStatus();
+  while (m_pictured) {
+    AskForPicture();
+    co_await engine::NextFrame();
+  }
+}
+
+void VisualTransitionCog::OnCampaignBackgroundReady(const CampaignPopup::OnReady& ready) {
+  if (m_animationDelay) {
+    m_pictured = ready.ScreenShotCamera;
+  } else {
+    ready.ScreenShotCamera->Owner().SetActive(false);  // until a page waits for the picture
+  }
+}
+
+// Call this in each frame until the picture comes: the background manager ignores requests within half a second of its
+// last picture, and any new picture switches the campaign's camera off.
+void VisualTransitionCog::AskForPicture() const {
+  BackgroundManager* background = BackgroundManager::Instance();
+  if (!m_pictured || !background) return;
+  m_pictured->Owner().SetActive(true);
+  background->GetBackgroundCapture(m_pictured.Get());
+}
+
+void VisualTransitionCog::HandleBackgroundSet(const OnBackgroundSet&) {
+  if (!std::exchange(m_pictured, nullptr)) return;
+  engine::log::Info("[Screenshot complete]{}", engine::time::FrameNumber());
+  SetCampaignTransitionScreenshot(BackgroundManager::Instance()->Background->MainTexture());
+  if (std::exchange(m_animationDelay, false)) Play("Transition_Region_2_Campaign_02");
+  UpdateTransitionPlayingStatus();
+}
+
+// ---- Whether a transition is playing
 
 void VisualTransitionCog::Play(std::string_view clip) const {
   if (m_animation) m_animation->Play(clip);
@@ -154,7 +220,7 @@ void VisualTransitionCog::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   if (m_isUncovering && !IsTransitionPlaying()) StopTransition();  // in case the caller is gone
   if (m_isPlaying == m_wasPlaying) return;
   m_wasPlaying = m_isPlaying;
-  ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.active = !m_isPlaying});
+  Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{.active = !m_isPlaying});
 }
 
 }  // namespace WylGameplay

@@ -5,6 +5,7 @@
 
 #include "client/kernel/Cog.h"
 #include "client/modes/TransitionType.h"
+#include "client/progression/campaign/CampaignPopup.h"
 #include "engine/anim/Animation.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/sprites/TextureWidget.h"
@@ -19,6 +20,9 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   static constexpr float kFadeDuration = 0.3f;                       // in seconds
   static constexpr const char* kLoadingReason = "VisualTransition";  // the reason given to the loading screen
 
+  VisualTransitionCog();
+  ~VisualTransitionCog() override;
+
   void StartTransition(TransitionType type);
   void ContinueTransition();  // plays the second half of the transition
   void StopTransition();
@@ -30,7 +34,7 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
  private:
-  // A turning page with a screenshot of the old view, for one faction.
+  // A turning page with a picture of the old view or the new one, for one faction.
   struct CampaignTransition {
     engine::Ref<engine::SceneObject> _root;
     engine::Ref<toolkit::TextureWidget> _renderer;
@@ -41,7 +45,12 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   void ShowClouds(std::string_view clip, std::string_view sound);
   void ShowPage(std::string_view clip, std::string_view sound);
   void Play(std::string_view clip) const;
-  engine::Routine TurnPage(std::string_view clip);
+  void SetCampaignTransitionScreenshot(const engine::Held<engine::Texture>& picture);
+  engine::Routine TurnPageToCampaign();
+  engine::Routine TurnPageToRegion();
+  void OnCampaignBackgroundReady(const CampaignPopup::OnReady& ready);
+  void AskForPicture() const;
+  void HandleBackgroundSet(const OnBackgroundSet&);
 
   engine::Ref<engine::Animation> m_animation;  // animation of the current transition
   TransitionType m_transitionType = TransitionType::None;
@@ -49,7 +58,8 @@ class VisualTransitionCog : public WylCommon::Cog<VisualTransitionCog> {
   bool m_isPlaying = false, m_wasPlaying = false;
   bool m_isUncovering = false;  // in the second half of the transition
   engine::RoutineHandle m_page;
-  bool m_animationDelay = false;  // the page waits until there is something behind it
+  bool m_animationDelay = false;           // the page waits until there is something to show
+  engine::Ref<engine::Camera> m_pictured;  // the camera whose picture the page waits for; null: none
 
   engine::Ref<engine::SceneObject> transitionRoot;  // the clouds
   engine::Ref<engine::Animation> m_rootAnimation;

@@ -309,7 +309,7 @@ std::string FaultOf(ScriptPlayer& player, const Step& step) {
   try {
     step.command->play(player, step.line);
     return {};
-  } catch (const ScriptFault& fault) {
+  } catch (const std::exception& fault) {  // a ScriptFault, or what a hook throws
     return fault.what();
   }
 }

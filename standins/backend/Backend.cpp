@@ -199,8 +199,13 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
   running_ = nullptr;
   if (const auto next = schedule_.First(); next && next->at < awaited_) clockChanged_.notify_all();
   for (const Call::Message& message : call.messages_) {
-    for (const auto& [uid, outbox] : sockets_) {
-      if (message.uid == uid || message.uid == Call::kEverybody) outbox->Post(message.header, message.text);
+    for (auto& [uid, socket] : sockets_) {
+      if (message.uid != uid && message.uid != Call::kEverybody) continue;
+      if (message.isOfWorld && !socket.isRegistered) {
+        socket.early.push_back(message);
+      } else {
+        socket.outbox->Post(message.header, message.text);
+      }
     }
   }
   for (const auto& step : call.afterwards_) step();
@@ -454,17 +459,19 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   if (const auto before = sockets_.find(uid); before != sockets_.end()) {  // the player now uses another device
     const Json logout = Json::Table(
         {{"component", "LoginManager"}, {"message", "logout"}, {"payload", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN"}});
-    before->second->Post("push", Hux::JSON::Stringify(logout));
-    before->second->Close();
+    before->second.outbox->Post("push", Hux::JSON::Stringify(logout));
+    before->second.outbox->Close();
   }
   for (const Json& push : Players(state_, *package_, options_.town, NowMS()).Pushes(uid))
     outbox.Post("push", Hux::JSON::Stringify(push));
-  sockets_[uid] = &outbox;
+  sockets_[uid] = {&outbox};
   lock.unlock();
 
   while (const std::optional<std::string> message = socket->Next()) Hear(uid, *message);
   lock.lock();
-  if (const auto mine = sockets_.find(uid); mine != sockets_.end() && mine->second == &outbox) sockets_.erase(mine);
+  if (const auto mine = sockets_.find(uid); mine != sockets_.end() && mine->second.outbox == &outbox) {
+    sockets_.erase(mine);
+  }
 }
 
 void Backend::ServeBattle(const HttpRequest& request, HttpAnswer& answer) {
@@ -503,12 +510,25 @@ void Backend::Hear(std::int64_t uid, std::string_view message) {
       if (call.error.IsNull()) reply = Hux::JSON::Stringify(call.result);
     });
   });
+  if (name == "SOCKET portal/register") Register(uid);
   if (!handler || id.empty()) return;
   if (!isDone || reply.empty()) reply = "{}";  // so the client knows that it failed, and does not wait
   const std::lock_guard lock(mutex_);
   if (isEnding_) return;  // the request was not handled; the client repeats it after a restart
   if (const auto mine = sockets_.find(uid); mine != sockets_.end()) {
-    mine->second->Post(fmt::format("{}\nrequestId={}", route, id), reply);
+    mine->second.outbox->Post(fmt::format("{}\nrequestId={}", route, id), reply);
+  }
+}
+
+// Sends what the client would not have understood earlier.
+void Backend::Register(std::int64_t uid) {
+  const std::lock_guard lock(mutex_);
+  const auto found = sockets_.find(uid);
+  if (found == sockets_.end()) return;
+  Socket& socket = found->second;
+  socket.isRegistered = true;
+  for (const Call::Message& message : std::exchange(socket.early, {})) {
+    socket.outbox->Post(message.header, message.text);
   }
 }
 
@@ -531,7 +551,7 @@ bool Backend::IsConnected(std::int64_t uid) const {
 
 void Backend::DropSockets() {
   const std::lock_guard lock(mutex_);
-  for (const auto& [uid, outbox] : sockets_) outbox->Drop();
+  for (const auto& [uid, socket] : sockets_) socket.outbox->Drop();
   Act([](Call& call) {
     call.Get<BattleRooms>().DropSockets();
     call.Get<ChatRooms>().DropSockets();

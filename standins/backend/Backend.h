@@ -103,6 +103,11 @@ class Backend {
     std::string text = {};
     std::string_view type = "application/json";
   };
+  struct Socket {
+    Outbox* outbox = nullptr;
+    bool isRegistered = false;              // whether the client listens to messages about the world
+    std::vector<Call::Message> early = {};  // messages about the world that wait until it does
+  };
   void Serve(const HttpRequest& request, HttpAnswer& answer);
   void SendFile(const HttpRequest& request, HttpAnswer& answer) const;
   void SendStatus(HttpAnswer& answer);
@@ -128,6 +133,7 @@ class Backend {
   void ServeBattle(const HttpRequest& request, HttpAnswer& answer);
   void ServeChat(const HttpRequest& request, HttpAnswer& answer);
   void Hear(std::int64_t uid, std::string_view message);
+  void Register(std::int64_t uid);
 
   const Options options_;
   const std::shared_ptr<const engine::FileSet> package_;
@@ -146,7 +152,7 @@ class Backend {
   std::atomic<std::int64_t> addedMS_ = 0;
   std::deque<std::string> calls_;
   std::deque<std::pair<std::string, engine::Json>> answered_;  // replies by nonce, the latest last
-  std::map<std::int64_t, Outbox*> sockets_;                    // by uid
+  std::map<std::int64_t, Socket> sockets_;                     // by uid
 
   std::condition_variable_any clockChanged_;
   std::int64_t awaited_ = 0;  // time until which the clock's thread sleeps, in milliseconds

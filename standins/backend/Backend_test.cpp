@@ -127,6 +127,8 @@ void Say(Peer& line, std::string text) {
   line.Write(AsBytes(head + text));
 }
 
+constexpr const char* kRegister = "portal\n{\"pmsgtype\":\"register\",\"cid\":\"c1\"}";
+
 // Waits until all earlier messages have been handled, and checks that nothing else has arrived.
 void Ping(Peer& line) {
   line.Write(AsBytes(std::string_view("\x89\x81\0\0\0\0!", 7)));
@@ -205,6 +207,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
   Client ann(backend, "dev1");
   const std::string home = homeOf(ann);
   const auto line = OpenSocket(ann);
+  Say(*line, kRegister);
   const auto hears = [&](std::string_view text) {
     while (line->received.find(text) == std::string::npos && line->Receive()) continue;
     return line->received.find(text) != std::string::npos;
@@ -643,9 +646,11 @@ TEST(BackendTest, AnswersWithFilesAndOnTheSocketButNotToOtherSites) {
   const auto line = OpenSocket(client);
   Say(*line, R"(portal
 {"pmsgtype":"test-look","requestId":"r1","at":7})");
-  const std::string expected =
-      std::string("\x01\x17portal\nmessageType=seen\x80\x01") + "7" + "\x01\x13portal\nrequestId=r1\x80\x03[7]";
-  EXPECT_EQ(Take(*line, expected.size()), expected);
+  const std::string reply = "\x01\x13portal\nrequestId=r1\x80\x03[7]";
+  EXPECT_EQ(Take(*line, reply.size()), reply);
+  Say(*line, kRegister);
+  const std::string news = std::string("\x01\x17portal\nmessageType=seen\x80\x01") + "7";
+  EXPECT_EQ(Take(*line, news.size()), news) << "news of the world must wait until the client has registered";
   Say(*line, R"(portal
 {"pmsgtype":"test-refuse","requestId":"r2"})");
   const std::string refusal = "\x01\x13portal\nrequestId=r2\x80\x02{}";

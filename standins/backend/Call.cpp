@@ -51,7 +51,7 @@ void Call::Send(std::int64_t uid, Json push) {
 }
 
 void Call::Tell(std::int64_t uid, std::string_view type, const Json& payload) {
-  messages_.push_back({uid, fmt::format("portal\nmessageType={}", type), Hux::JSON::Stringify(payload)});
+  messages_.push_back({uid, fmt::format("portal\nmessageType={}", type), Hux::JSON::Stringify(payload), true});
 }
 
 std::int64_t Call::Later(double seconds, Handler event, const Json& data) {

@@ -67,7 +67,8 @@ class Call {
   static constexpr std::int64_t kEverybody = -1;
   void Push(std::string_view component, std::string_view message, engine::Json payload);
   void Push(std::int64_t uid, std::string_view component, std::string_view message, engine::Json payload);
-  // Sends a message about the world, such as "sectorsChanged", but only if the player is connected now.
+  // Sends a message about the world, such as "sectorsChanged", but only if the player is connected now. A client that
+  // is still loading receives it after its "register".
   void Tell(std::int64_t uid, std::string_view type, const engine::Json& payload);
 
   // Runs `step` as soon as the changes of this call are saved, before any other call. Use it to send on sockets other
@@ -104,6 +105,7 @@ class Call {
   struct Message {
     std::int64_t uid;
     std::string header, text;
+    bool isOfWorld = false;
   };
   Call(Backend& backend, std::int64_t nowMS);
   Service& Use(ServiceEntry& entry);

@@ -35,6 +35,9 @@ class DeviceBridge : public PlatformService<DeviceBridge> {
   // ---- Device and installation
   // A JSON object with model, product, device, display, bootloader, brand and manufacturer.
   virtual std::string GetDeviceInfo() { return {}; }
+  // A JSON object about the hardware, such as wifi_signal_strength, and gles_version with the major version in the
+  // upper 16 bits. Empty if the device does not report it.
+  virtual std::string GetHardwareInfo() { return {}; }
   virtual std::string WifiMacAddress() { return {}; }  // hex bytes, separated by colons
   virtual std::string GetDeviceID() { return {}; }
   virtual std::string GetPackageChannel() { return {}; }

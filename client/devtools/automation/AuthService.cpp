@@ -1,5 +1,7 @@
 #include "client/devtools/automation/AuthService.h"
 
+#include <algorithm>
+
 #include "client/core/data/SecurePrefs.h"
 #include "client/core/data/Uri.h"
 #include "client/devtools/automation/GorvaneSettings.h"
@@ -16,6 +18,15 @@ namespace {
 
 constexpr const char *kTokenKey = "Gorvane.AuthKey", *kPreregistrationKey = "Gorvane.PreregId";
 constexpr int kOk = 200;
+
+std::string StatusName(int code) {
+  constexpr std::pair<int, const char*> kNames[] = {
+      {400, "BadRequest"}, {401, "Unauthorized"},       {403, "Forbidden"},
+      {404, "NotFound"},   {408, "RequestTimeout"},     {500, "InternalServerError"},
+      {502, "BadGateway"}, {503, "ServiceUnavailable"}, {504, "GatewayTimeout"}};
+  const auto* found = std::ranges::find(kNames, code, &std::pair<int, const char*>::first);
+  return found == std::end(kNames) ? std::to_string(code) : found->second;
+}
 
 }  // namespace
 
@@ -58,7 +69,8 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
       ServiceFactory::Resolve<GorvaneApi>()->Post<GorvaneResponse>("users/preregister", PreregisterRequest{id}, hear);
   co_await engine::Ended(request);
   if (response->httpStatusCode != kOk) {
-    engine::log::Error("error while preregistering for login: {} {}", response->httpStatusCode, response->error);
+    engine::log::Error("error while preregistering for login: {} {}", StatusName(response->httpStatusCode),
+                       response->error);
     engine::TellAll("the callback of AuthService.Login", onComplete);
     co_return;
   }

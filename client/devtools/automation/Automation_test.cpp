@@ -116,7 +116,7 @@ TEST(AutomationTest, RecordedTestCanBePlayedAtOnce) {
   std::string told;
   GorvaneUserFeedback::OnFeedbackShown = [&](const std::string& message, bool) { told = message; };
   for (const auto& [script, result] : std::map<std::string, std::string>{
-           {"frames 2", "completed successfully."}, {"frames 2\nkey None", "failed at step #2 Invoke key "}}) {
+           {"frames 2", "completed successfully."}, {"frames 2\nkey None", "failed at step #2 <i>Invoke key </i>"}}) {
     *recorder.test = GorvaneTest::FromScript("", script);
     recorder.Owner().Get<GorvaneCommandsPanel>()->Play();
     game.Frames(1);

@@ -42,7 +42,6 @@ GorvaneCommand::Ptr Make() {
   return std::make_shared<T>();
 }
 
-// The commands for widgets are included because the game's screens are made of widgets.
 std::map<Type, GorvaneCommand::Creator>& Creators() {
   static std::map<Type, GorvaneCommand::Creator> creators{
       {Type::AwaitSceneObjectActive, Make<Plain>},
@@ -59,11 +58,9 @@ std::map<Type, GorvaneCommand::Creator>& Creators() {
       {Type::ClickNativeTextElement, Make<Plain>},
       {Type::ClickNativeCloseOverlay, Make<Plain>},
       {Type::DragSlider, Make<Plain>},
-      {Type::ClickWidget, Make<Plain>},
-      {Type::ClickTextWidget, Make<ClickTextWidgetCommand>},
-      {Type::PopulateWidgetInputField, Make<PopulateWidgetInputFieldCommand>},
       {Type::CustomSceneObjectCommand, Make<Plain>},
-      {Type::CustomMethodCommand, Make<CustomMethodCommand>}};
+      {Type::CustomMethodCommand, Make<CustomMethodCommand>},
+  };
   return creators;
 }
 

@@ -5,7 +5,6 @@
 #include "engine/app/Driver.h"
 #include "engine/app/DriverHooks.h"
 #include "engine/core/Entry.h"
-#include "engine/core/TellAll.h"
 
 namespace Vardel::Gorvane {
 namespace {
@@ -31,7 +30,7 @@ void GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(const I
 }
 
 void GorvaneInteractionInterceptor::RaiseInterceptBeforeInteraction(engine::SceneObject& object) {
-  engine::TellAll("GorvaneInteractionInterceptor.InteractionBeforeInterceptors", InteractionBeforeInterceptors, object);
+  if (InteractionBeforeInterceptors) InteractionBeforeInterceptors(object);
 }
 
 }  // namespace Vardel::Gorvane

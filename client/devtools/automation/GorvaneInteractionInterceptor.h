@@ -5,7 +5,8 @@
 
 namespace Vardel::Gorvane {
 
-// Notifies interceptors of each object that a script is about to tap.
+// Notifies interceptors of each object that a script is about to tap. If one throws, the others are not notified, and
+// the step fails.
 struct GorvaneInteractionInterceptor {
   using Interceptor = Hux::Action<engine::SceneObject&>;
 

@@ -56,8 +56,8 @@ void GorvaneUserFeedback::OnDisable() {
 }
 
 void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command, int index) {
-  ShowFeedback(fmt::format("Gorvane test \"{}\" failed at step #{} {} {}", test.name, index + 1, command.CommandName(),
-                           command.TargetDisplayName()),
+  ShowFeedback(fmt::format("Gorvane test \"{}\" failed at step #{} <i>{} {}</i>", test.name, index + 1,
+                           command.CommandName(), command.TargetDisplayName()),
                true);
   StopAllRoutines();  // ends the highlight of an earlier failure
   if (engine::SceneObject* object = command._targetHierarchyPath.Find())
@@ -98,10 +98,14 @@ engine::Routine GorvaneUserFeedback::HighlightTestFailureObject(engine::Ref<engi
 void GorvaneUserFeedback::Draw() {
   constexpr float kWidth = 500;  // pixels
   if (!_isVisible) return;
+  std::string text = _message;
+  for (const std::string_view mark : {"<i>", "</i>"}) {  // the panel has no italics
+    if (const std::size_t at = text.find(mark); at != std::string::npos) text.erase(at, mark.size());
+  }
   const DevGui::Panel panel("Test", {400, 600});
   ImGui::PushStyleColor(ImGuiCol_Text, _isError ? kErrorColor : kDefaultColor);
   ImGui::PushTextWrapPos(kWidth);
-  DevGui::Text(_message);
+  DevGui::Text(text);
   ImGui::PopTextWrapPos();
   ImGui::PopStyleColor();
   if (DevGui::Button("Close")) Dismiss();

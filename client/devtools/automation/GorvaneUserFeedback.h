@@ -11,8 +11,9 @@ namespace Vardel::Gorvane {
 // after the message is closed.
 class GorvaneUserFeedback : public engine::DevTool {
  public:
-  // If there is a listener, it shows the message instead.
-  static inline Hux::Action<const std::string&, bool> OnFeedbackShown;  // the message, and whether it is an error
+  // Receives the message, in which "<i>" and "</i>" mark italics, and whether it is an error. If there is a listener,
+  // it shows the message instead.
+  static inline Hux::Action<const std::string&, bool> OnFeedbackShown;
 
   void ShowFeedback(const std::string& message, bool isError);
   void Dismiss() { SetVisible(false); }

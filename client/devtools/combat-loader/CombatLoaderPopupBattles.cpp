@@ -193,16 +193,22 @@ void CombatLoaderPopup::AddAndMonitorPendingCombat(const std::string& battleKnob
   m_monitor = Coroutines::SetTimeout({this, &CombatLoaderPopup::FailToStart}, kTimeout);
 }
 
+static void ShowFailedStart() { GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY"); }
+
+// A refused battle stays pending, so FailToStart reports it again when its time is up. The stress test goes on at once.
 void CombatLoaderPopup::onStartDebugCombat(bool isStarted) {
-  if (!isStarted) FailToStart();
+  if (isStarted) return;
+  if (USING_STRESS_TEST) return FailToStart();
+  m_enteringCombat = false;
+  ShowFailedStart();
 }
 
-// Runs once per battle, whether the server refused it or did not answer. Afterwards the next battle can start.
+// Runs if the server has not announced the battle in time. Afterwards the next one can start.
 void CombatLoaderPopup::FailToStart() {
   if (std::exchange(pendingDebugCombatBattleId, {}).empty()) return;
   m_enteringCombat = false;
   if (USING_STRESS_TEST) return CombatStressTester::TryAgain("the server has not started it");
-  GenericModal::OpenSingle("ID_ERROR", "ID_UI_COMBAT_START_FAIL", "ID_UI_OKAY");
+  ShowFailedStart();
 }
 
 void CombatLoaderPopup::OnCombatManagerCombatAdded(const CombatManager::Combat& combat) {
@@ -267,6 +273,7 @@ void CombatLoaderPopup::OnJoinCombat() {
 }
 
 void CombatLoaderPopup::JoinCombat(const std::string& battleKnobId, bool observer) {
+  Coroutines::ClearTimeout(m_monitor);
   const auto onJoined = [popup = engine::Ref<CombatLoaderPopup>(this)](bool hasJoined) {
     if (hasJoined) return;
     if (popup) popup->m_enteringCombat = false;

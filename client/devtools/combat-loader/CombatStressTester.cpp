@@ -7,7 +7,6 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/devtools/combat-loader/CombatLoaderPopup.h"
-#include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
@@ -63,10 +62,6 @@ static void KeepLatest(std::vector<std::string>& list, std::size_t maxCount) {
 }
 
 void CombatStressTester::OnUpdate() {
-  using WylGameplay::CombatLordContext;
-  const auto battle = CombatLoaderPopup::USING_STRESS_TEST ? CombatLordContext::CurrentCombatContext() : nullptr;
-  const bool isNew = battle && battle->IsCombatFromLoader() && battle != m_context.lock();
-  if (isNew && !WylGameplay::GameModeCog::IsTransitioning()) inContext(battle);
   if (m_popup) UpdateInPopup();
   if (!m_context.expired()) UpdateInContext();
   KeepLatest(m_history, 10);

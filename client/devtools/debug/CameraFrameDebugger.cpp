@@ -15,11 +15,13 @@ REGISTER_CLASS(CameraFrameDebugger, engine::Component);
 
 static const engine::DevMenu shading("Show/Colors, light, normals", OpenOrCloseOnCamera<CameraFrameDebugger>);
 
-// The engine has neither light maps nor spherical harmonics.
 static constexpr std::pair<const char*, const char*> kShaders[] = {
-    {"Diffuse", "Debug/CameraDiffuse"},   {"LightMap", nullptr},
-    {"Spherical Harmonics", nullptr},     {"Specular", "Debug/CameraSpecular"},
-    {"Normals", "Debug/CameraNormals"},   {"Fog", "Debug/CameraFog"},
+    {"Diffuse", "Debug/CameraDiffuse"},
+    {"LightMap", "Debug/CameraLightMap"},
+    {"Spherical Harmonics", "Debug/CameraSphericalHarmonics"},
+    {"Specular", "Debug/CameraSpecular"},
+    {"Normals", "Debug/CameraNormals"},
+    {"Fog", "Debug/CameraFog"},
     {"Overdraw", "Debug/CameraOverdraw"},
 };
 
@@ -31,18 +33,17 @@ void CameraFrameDebugger::OnStart() {
 
 void CameraFrameDebugger::OnDisable() {
   DevTool::OnDisable();
-  ShowOriginal();
+  if (!m_camera) return;
+  engine::render::Replace(*m_camera, nullptr);
+  m_camera->clear = m_usualClear;
+  m_camera->background = m_usualBackground;
 }
 
 void CameraFrameDebugger::Draw() {
   const DevGui::Panel panel("Camera", {16, 500});
   if (DevGui::Button("Original")) ShowOriginal();
   for (const auto& [name, shader] : kShaders) {
-    if (!shader) {
-      DevGui::Text(std::string(name) + ": the engine has none");
-    } else if (DevGui::Button(name)) {
-      Show(shader);
-    }
+    if (DevGui::Button(name)) Show(shader);
   }
   if (DevGui::Button(m_camLock)) ToggleInput();
 }
@@ -59,10 +60,9 @@ void CameraFrameDebugger::Show(const char* shader) {
 }
 
 void CameraFrameDebugger::ShowOriginal() {
-  if (!m_camera) return;
   engine::render::Replace(*m_camera, nullptr);
-  m_camera->clear = m_usualClear;
-  m_camera->background = m_usualBackground;
+  m_camera->clear = Camera::Clear::Color;
+  m_camera->background = {49, 77, 121, 1};  // brighter than white
 }
 
 void CameraFrameDebugger::ToggleInput() {

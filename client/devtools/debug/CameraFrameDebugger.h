@@ -5,8 +5,8 @@
 #include "engine/gui/DevTool.h"
 #include "engine/render/Camera.h"
 
-// Makes its camera draw only the diffuse color, the specular light, the normals or the fog of objects, or how often
-// each pixel is drawn.
+// Makes its camera draw only the diffuse color, one kind of light, the normals or the fog of objects, or how often each
+// pixel is drawn.
 class CameraFrameDebugger : public engine::DevTool {
  public:
   void DebugCameraSettings();  // sets a black background
@@ -18,6 +18,7 @@ class CameraFrameDebugger : public engine::DevTool {
  private:
   void Draw() override;
   void Show(const char* shader);
+  // Draws everything as usual, but on a plain background. The camera's own comes back when the tool closes.
   void ShowOriginal();
   static void ToggleInput();
 

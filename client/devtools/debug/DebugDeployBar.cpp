@@ -25,6 +25,7 @@
 #include "engine/core/Entry.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "toolkit/input/Touch.h"
 
@@ -187,7 +188,8 @@ void DebugDeployToggle::Toggle() {
   for (CombatDeployBar* cards : engine::World::Instance().FindComponents<CombatDeployBar>()) {
     SceneObject* bar = cards->Owner().Find(DebugDeployBar::kName);
     if (!bar) continue;
-    bar->SetActive(!bar->IsActive());  // the camera draws it, since it is on the layer of the cards
+    bar->SetActive(!bar->IsActive());
+    Hux::Util::SetLayerRecursive(bar, engine::layers::Find("PropsPrimary"));
   }
 }
 

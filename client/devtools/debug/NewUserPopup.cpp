@@ -58,9 +58,11 @@ void NewUserPopup::OnSelectTemplate() {
 
 void NewUserPopup::OnConfirm() {
   if (GetState() != State::Open) return;  // already confirmed
-  const Choice choice = ActiveToggle();
+  if (const Choice choice = ActiveToggle(); choice != None) Create(choice);
   CloseWindow();
-  if (choice == None) return;
+}
+
+void NewUserPopup::Create(Choice choice) {
   const char* const names[] = {"NUE", "Tehlani", "Kovant"};
   const std::string side = names[choice];
   engine::log::Info("Picking {}.", side);

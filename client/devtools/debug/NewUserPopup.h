@@ -39,6 +39,7 @@ class NewUserPopup : public Hux::Window {
 
   Choice ActiveToggle() const;
   void OnConfirm();
+  void Create(Choice choice);
   void OnSelectContinent();
   void OnSelectTemplate();
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/anim/Animator.h"
+#include "engine/core/Log.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/SceneObject.h"
 
@@ -25,6 +26,7 @@ class TestCameraMovement : public engine::Component {
   }
 
  protected:
+  void OnStart() override { engine::log::Info("Disabling Profiler Areas not needed"); }
   void OnUpdate() override;
 
  private:

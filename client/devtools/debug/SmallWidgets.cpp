@@ -70,16 +70,12 @@ void MapMesh::GetDimensions(float& edgeLengthX, float& edgeLengthZ) const {
 
 // ---- Goods
 
-void LocateUtilsTester::Test() {
-  for (const std::string& id : ItemsToTest) {
-    const LocateUtils::Source source = LocateUtils::GetBestSourceForItem(id);
-    engine::log::Info("{}: {} {}", id, source ? engine::EnumName(source->sourceType) : "nowhere",
-                      source ? source->item : "");
-  }
-}
+void LocateUtilsTester::Test() { LocateUtils::UnitTest_GetBestSource(); }
 
 static const engine::DevMenu sourcesOfGoods("Log/Where goods come from", [] {
-  LocateUtilsTester tester;
-  for (const auto* item : WorldRulesFacade::Instance().GetAllItemConfigs()) tester.ItemsToTest.emplace_back(item->id);
-  tester.Test();
+  for (const auto* item : WorldRulesFacade::Instance().GetAllItemConfigs()) {
+    const LocateUtils::Source source = LocateUtils::GetBestSourceForItem(item->id);
+    engine::log::Info("{}: {} {}", item->id, source ? engine::EnumName(source->sourceType) : "nowhere",
+                      source ? source->item : "");
+  }
 });

@@ -42,9 +42,9 @@ struct ThisIsComment : engine::Component {
   static void describe(auto& type) { type.field("Notes", &ThisIsComment::Notes).main(); }
 };
 
-// Logs where the player would be sent to get each of these items. "Log/Where goods come from" does so for all items.
+// Runs the self-check of LocateUtils.
 struct LocateUtilsTester : engine::Component {
-  std::vector<std::string> ItemsToTest;
+  std::vector<std::string> ItemsToTest;  // not read
   void Test();
 
   static void describe(auto& type) {

@@ -10,8 +10,6 @@
 #include "client/core/runtime/SafeAction.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/GameModeCog.h"
-#include "client/modes/LoaderModes.h"
-#include "client/modes/region/RegionMode.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
@@ -118,12 +116,8 @@ void TransientModeSelectorGooey::DrawUser(float width, float height) {
 void TransientModeSelectorGooey::DrawScenes(float width, float height) {
   for (const char* scene : kDebugSceneList) {
     if (!DevGui::Button(scene, {width * kNarrow, std::floor(height / 11)})) continue;
-    GameModeCog& modes = *GameModeCog::GetInstance();
-    if (scene == WylGameplay::RegionMode::DefaultRegionSceneId) {  // the town's land, which ZooTown makes visible
-      modes.TransitionTo(GameModeCog::MODE_DEBUG_SCENE, WylGameplay::DebugSceneMode::DebugSceneModeData{"ZooTown"});
-    } else {
-      modes.TransitionTo(GameModeCog::MODE_ZOO, WylGameplay::ZooModeInit{"", scene});
-    }
+    GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_DEBUG_SCENE,
+                                             WylGameplay::DebugSceneMode::DebugSceneModeData{scene});
   }
   ImGui::Dummy({0, std::floor(height / 30)});
   if (DevGui::Button("Back", {width * kNarrow, std::floor(height / 10)})) modeSection = ModeSelectionSection::GameMode;

@@ -170,13 +170,7 @@ void ZooRegionToggleDayNight::OnUpdate() {
 
 void ZooRegionToggleDayNight::Toggle() {
   sceneToggle = !sceneToggle;
-  auto* clock = VerdanceClock::Instance();
-  if (!clock) return;
-  // Skips dusk or dawn, which would come first and change little.
-  const DayPhase phase = clock->DayPhaseUTC();
-  const bool isDay = phase == DayPhase::Day || phase == DayPhase::Dusk;
-  clock->WarpToNextPhase();
-  clock->debugOffset += isDay ? clock->duskDuration : clock->dawnDuration;
+  if (auto* clock = VerdanceClock::Instance()) clock->WarpToNextPhase();
 }
 
 void ZooRegionToggleGroundCover::SwitchGroundCover() {

@@ -18,14 +18,12 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
-#include "client/startup/cinematics/SkipOverlay.h"
 #include "client/startup/cinematics/WorldIntroData.h"
 #include "client/startup/ProgressActions.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/hud/radial/RadialConfig.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/hud/SmallSpinner.h"
-#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
@@ -84,16 +82,17 @@ std::string AvEMode::ChooseInstance(const TransitionState& state) {
 engine::Routine AvEMode::FetchInstance(std::string id) {
   fetchedData = nullptr;
   if (id.empty()) {
-    engine::log::Info("AvEMode can't start without an instanceId");
+    engine::log::Error("AvEMode can't start without an instanceId");
     co_return;
   }
+  const auto& hub = *Hux::Zentro::Hub::Instance();
+  if (!hub.IsConnected()) co_return;  // no reply would come
   struct Reply {
     bool hasCome = false;
     AvEManager::Instance instance;
   };
   const auto reply = std::make_shared<Reply>();  // shared, as the reply may come after this routine has ended
-  const auto& hub = *Hux::Zentro::Hub::Instance();
-  const int session = hub.Session();  // once it has ended, no reply comes
+  const int session = hub.Session();             // once it has ended, no reply comes
   Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(
       id, [reply](const std::string&, const AvEManager::Instance& instance) {
         *reply = {true, instance};
@@ -192,7 +191,7 @@ engine::Routine AvEMode::InitViewLayer() {
 
 engine::Routine AvEMode::OnTransitioningIn(TransitionStatePtr state) {
   if (!fetchedData) co_return;
-  MapScene::Light(*gameObject, "UI/SharedComponents/Widgets/AvE_LightSettings");
+  MapScene::InitLighting(*gameObject, "UI/SharedComponents/Widgets/AvE_LightSettings");
   GroundCameraDirector& director = *WorldCameraStore::Instance().CameraDirector();
   const float distance = showReplay ? director.MaxDistance : director.MinDistance;
   director.SetCurrentDistanceImmediate(distance);
@@ -214,11 +213,7 @@ engine::Routine AvEMode::PlayIntro() {
   engine::SceneObject& camera = WorldCameraStore::Instance().Camera()->Owner();
   engine::SceneObject* transitionParent = engine::SceneObject::Create("AvETransitionParent", gameObject.Get());
   transitionParent->SetPosition(camera.Position());
-  const auto overlay = Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
-  overlay->AddListenerOnce(Hux::WindowInfo::Event::TransitionInEnd, [](const Hux::WindowInfoPtr& opened) {
-    ViewContext::RenderHierarchy(ViewContext::Element<WylApp::SkipOverlay>("SkipButton"),
-                                 ModeHud::RootIn(*opened, "ViewRootSkip"));
-  });
+  Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), kCinematicOverlay);
   const auto film = CinematicManager::Instance().Play(CinematicManager::AVE_INTRO_TRANSITION,
                                                       WylApp::WorldIntroData{transitionParent, camera.Parent()});
   isIntroPlaying_ = true;
@@ -267,9 +262,9 @@ void AvEMode::OnReplayComplete(const AvE::ReplayComplete&) {
 
 WylStateMachine::State::Result AvEMode::Update(float dt) {
   audio_.update();
-  // Without data, the player would be stuck on an empty screen. Without a session, the game restarts by itself.
+  // Without data, the player would be stuck on an empty screen. Without a session, they see the message about the lost
+  // connection, whose button restarts the game.
   if (!fetchedData && Hux::Zentro::Hub::Instance()->IsConnected()) {
-    ToasterManager::Toast("ID_AVE_NO_WAY");
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_REGION);
   }
   return GameMode::Update(dt);
@@ -304,6 +299,7 @@ engine::Routine AvEMode::OnTransitioningOut(TransitionStatePtr) {
 
 engine::Routine AvEMode::Cleanup(TransitionStatePtr state) {
   if (!transitioningOutGameObject) co_return;
+  engine::log::Info("CLEANUP -> DESTROY ");
   engine::Destroy(transitioningOutGameObject);
   const std::string& to = state->ToModeName;
   MapScene::GiveBackCamera(to != GameModeCog::MODE_WORLD);

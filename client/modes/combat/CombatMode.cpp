@@ -8,7 +8,6 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/sim/GridGenerationUtil.h"
-#include "client/core/runtime/Coroutines.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
@@ -23,10 +22,8 @@
 #include "client/rules/ave/AvEData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
-#include "client/rules/world/HexUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/NetworkStateManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/NoxPopup.h"
@@ -37,9 +34,6 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraToggle.h"
 #include "client/world/camera/MainGameCamera.h"
-#include "client/world/data/ClientContinentContext.h"
-#include "client/world/data/HexGrid.h"
-#include "client/world/data/WorldManager.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Time.h"
 
@@ -49,27 +43,23 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 using WylCommon::GameFlowEvents;
 
-void CombatMode::LoadingScreen::Update(bool isLoading) {
-  constexpr float kDelay = 0.5f;
-  seconds_ = isLoading ? seconds_ + engine::time::UnscaledFrameTime() : 0;
-  Show(seconds_ > kDelay);
-}
-
-void CombatMode::LoadingScreen::Show(bool on) {
-  if (isShown_ == on) return;
-  isShown_ = on;
-  if (auto* windows = Hux::WindowManager::Instance()) windows->ShowLoadingScreen(on, "Combat");
-}
-
-CombatMode::~CombatMode() { Hux::Coroutines::Stop(m_wayOut); }
-
 // ---- Entering the battle
 
 std::shared_ptr<CombatModeInit> CombatMode::InitOf(const TransitionState& state) {
   const auto* given = state.Data.If<std::shared_ptr<CombatModeInit>>();
-  if (given && *given && (*given)->combatData) return *given;
-  engine::log::Error("A battle needs a CombatModeInit with its data; asked for from {}", state.FromModeName);
-  return nullptr;
+  return given && *given && (*given)->combatData ? *given : nullptr;
+}
+
+static void LogMissingData(const TransitionState& state) {
+  const auto* given = state.Data.If<std::shared_ptr<CombatModeInit>>();
+  if (state.Data.IsEmpty()) {
+    engine::log::Error("CreateContext transitionState.Data == null transitionState={} to {}", state.FromModeName,
+                       state.ToModeName);
+  } else if (!given || !*given) {
+    engine::log::Error("CreateContext transitionState.Data not CombatModeInit, is={}", state.Data.TypeName());
+  } else {
+    engine::log::Error("CreateContext combatModeInit.combatData == null");
+  }
 }
 
 engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
@@ -91,7 +81,10 @@ engine::Routine CombatMode::Prepare(TransitionStatePtr state) {
 // The old mode stays visible while the battle loads and its simulation is set up.
 engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
   const std::shared_ptr<CombatModeInit> init = InitOf(*state);
-  if (!init) co_return;
+  if (!init) {
+    LogMissingData(*state);
+    co_return;
+  }
   engine::log::Info("CreateContext: {}", init->combatData->BattleKnobId);
   m_enteredFrom = init->EnteredFrom;
   m_positionHash = init->PositionHash;
@@ -104,16 +97,19 @@ engine::Routine CombatMode::CreateContext(TransitionStatePtr state) {
     flags = Hux::Flag::Set(flags, HUDVisibilityFlags::ReplaySpeedButton);
   }
   if (!NUEUtils::IsNUEIslandComplete()) flags = HUDVisibilityFlags::None;
-  NoxPopup::SetHudWithoutPopups(flags);  // between battles of a rally, the summary is open and keeps its own HUD
+  if (state->FromModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) NoxPopup::SetHudWithoutPopups(flags);
   while (combatContext->lordState < enLordState::LORD_MayhemBloodAndGore || combatContext->HasError()) {
     if (!combatContext->Update(engine::time::FrameTime())) break;
-    m_loadingScreen.Update(!combatContext->HasError() && !combatContext->IsErrorShown());
     co_await engine::NextFrame();
   }
   if (combatContext->simKnob) startAudio();
 }
 
 int CombatMode::GetTransitionError(const TransitionState& state) const {
+  if (state.Data.IsEmpty()) {
+    engine::log::Error("OnTransitioningIn transitionState.Data == null FromModeName={}", state.FromModeName);
+    return 8;
+  }
   if (!InitOf(state)) return 9;
   if (combatContext->HasError()) return 10;
   if (!CombatCameraManager::Instance()) return 1;
@@ -126,7 +122,6 @@ int CombatMode::GetTransitionError(const TransitionState& state) const {
 
 engine::Routine CombatMode::OnTransitioningIn(TransitionStatePtr state) {
   constexpr float kMaxBattle = 900;  // seconds
-  m_loadingScreen.Hide();
   m_transitionError = GetTransitionError(*state);
   if (m_transitionError != 0) {
     engine::log::Error("CombatMode OnTransitioningIn transitionError={}", m_transitionError);
@@ -173,37 +168,14 @@ WylStateMachine::State::Result CombatMode::Update(float dt) {
   return Result::Continue;
 }
 
-// If the session was lost, restarts the game, like the button of the usual error message. The battle has already told
-// the player. Returns false if the session is fine.
-static bool RestartAfterDisconnection() {
-  using Network = NetworkStateManager;
-  const auto* network = Hux::Zentro::Hub::Find<Network>();
-  const std::array categories{Network::Category::Zentro};
-  const auto* issue = network ? network->GetFirstIssueProps(categories, Network::IssueState::Disconnected) : nullptr;
-  if (!issue || !issue->ButtonCallback) return false;
-  const Hux::Action<> beginAnew = issue->ButtonCallback;
-  beginAnew();
-  return true;
-}
-
 // Returns to the mode that the player came from.
 void CombatMode::ExitCombatMode() {
-  if (RestartAfterDisconnection()) return;
   switch (m_enteredFrom) {
     case eEnteredFrom::Campaign: return CampaignManager::OpenCampaign();
     case eEnteredFrom::Loader: return GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_COMBAT_LOADER);
-    default: return ExitToWorld();
+    case eEnteredFrom::World: return ExitToWorld();
+    case eEnteredFrom::None: engine::log::Error("Unhandled EnteredFrom: None"); return ExitToWorld();
   }
-}
-
-// Returns the hex to show after a battle. For a battle near the player's base it is halfway between the two, because
-// the HUD would otherwise cover the base.
-static HexPos PlaceToShow(HexPos battle) {
-  constexpr int kNear = 3;
-  const auto context = WorldManager::PrimaryContinentContext();
-  const auto home = context ? context->GetHomeBaseEntity() : nullptr;
-  if (!home || !WorldShared::HexUtils::IsWithinRadius(home->pos.next, battle, kNear)) return battle;
-  return HexGrid::WorldToHex((HexGrid::HexToWorld(home->pos.next) + HexGrid::HexToWorld(battle)) / 2.f);
 }
 
 // Leads to the continent, to an alliance's islands, or to the next battle of a rally.
@@ -223,7 +195,7 @@ void CombatMode::ExitToWorld() {
     }
   }
   if (data.CombatType != ::CombatType::World || !data.WorldData) return modes.TransitionTo(GameModeCog::MODE_WORLD);
-  modes.TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(PlaceToShow(data.WorldData->pos)));
+  modes.TransitionTo(GameModeCog::MODE_WORLD, WorldModeInitData::At(data.WorldData->pos));
 }
 
 bool CombatMode::ShouldTransitionToRallySummary(const CombatLordContext& context) {
@@ -259,15 +231,6 @@ std::shared_ptr<CombatLordContext> CombatMode::LeaveBattle() {
   return std::exchange(combatContext, nullptr);
 }
 
-// Shows the loading screen if the finished battlefield stays visible for too long.
-engine::Routine CombatMode::ShowLoadingOnWayOut() {
-  for (bool isSeen = true; isSeen;) {
-    co_await engine::NextFrame();
-    isSeen = transitionOutCombatContext && GameModeCog::IsTransitioning();
-    m_loadingScreen.Update(isSeen);
-  }
-}
-
 void CombatMode::Unregister(TransitionStatePtr state) {
   TourManager::Instance().HidePreviousPointer();
   PerformanceManager::Instance().LevelEnded();
@@ -285,9 +248,6 @@ void CombatMode::Unregister(TransitionStatePtr state) {
   if (state->ToModeName != GameModeCog::MODE_AVE) Dispatcher::Dispatch(AvE::SetInstanceData());
   auto* windows = Hux::WindowManager::Instance();
   if (windows && state->ToModeName != GameModeCog::MODE_COMBAT_RALLY_SUMMARY) windows->CloseAll();
-  const bool isBattleNext =
-      state->ToModeName == GameModeCog::MODE_COMBAT || state->ToModeName == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
-  if (!isBattleNext) m_wayOut = Hux::Coroutines::Run(ShowLoadingOnWayOut());
 }
 
 engine::Routine CombatMode::OnTransitioningOut(TransitionStatePtr state) {

@@ -15,8 +15,6 @@ class CombatLordContext;
 // player came from.
 class CombatMode : public GameMode {
  public:
-  ~CombatMode() override;
-
   using eEnteredFrom = WylGameplay::eEnteredFrom;
   eEnteredFrom EnteredFrom() const { return m_enteredFrom; }
   // Whether the player waits for the rally's next battle after this one.
@@ -31,25 +29,11 @@ class CombatMode : public GameMode {
   void Register(TransitionStatePtr state) override;
 
  private:
-  // Shows that the game is loading while the old mode is still visible.
-  class LoadingScreen {
-   public:
-    void Update(bool isLoading);  // call each frame; the screen appears after half a second
-    void Hide() { Update(false); }
-
-   private:
-    void Show(bool on);
-
-    float seconds_ = 0;
-    bool isShown_ = false;
-  };
-
-  static std::shared_ptr<CombatModeInit> InitOf(const TransitionState& state);  // null, and logged, if there is none
+  static std::shared_ptr<CombatModeInit> InitOf(const TransitionState& state);  // null if missing or incomplete
   Routine CreateContext(TransitionStatePtr state);
   int GetTransitionError(const TransitionState& state) const;  // 0: the battle can be shown
   void ExitCombatMode();
   void ExitToWorld();
-  Routine ShowLoadingOnWayOut();
   std::shared_ptr<CombatLordContext> LeaveBattle();  // returns the battle, whose scene is still loaded; null: none
   void startAudio();
   void stopAudio(std::string_view toMode);
@@ -61,8 +45,6 @@ class CombatMode : public GameMode {
   int m_transitionError = 0;
   std::shared_ptr<CombatLordContext> combatContext;
   std::shared_ptr<CombatLordContext> transitionOutCombatContext;  // the battle that is being left
-  LoadingScreen m_loadingScreen;
-  engine::RoutineHandle m_wayOut;  // shows the loading screen while leaving
 };
 
 }  // namespace WylGameplay

@@ -5,14 +5,10 @@
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/kernel/GameFlowEvents.h"
-#include "client/modes/combat/CombatMode.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/view/Dispatcher.h"
 #include "client/world/data/ClientContinentForTest.h"
-#include "client/world/data/WorldManager.h"
 
 namespace WylGameplay {
 namespace {
@@ -92,30 +88,6 @@ TEST_F(RallyModeTest, ClosingTheSummaryDuringABattleShowsItsHud) {
   WylCommon::GameFlowEvents::GetInstance()->DetachEarlobe(&hud);
   combats.CachedCombatContext = nullptr;
   battle->Dispose();
-}
-
-TEST_F(RallyModeTest, EachBattleOfTheRallyHasItsHudOnceTheSummaryCloses) {
-  LogIn();
-  hub().GetManager<WorldManager>()->SetPrimaryContinentContext(ClientContinentForTest());
-  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::CombatEnd);  // as the previous battle left it
-  CombatRallySummaryPopup::Open();
-  Settle();
-  ReactiveViewLayer::Dispatcher::Dispatch(RallySummaryToCombatTransitionStart());
-  auto init = std::make_shared<CombatModeInit>();
-  init->combatData = Battle("next", {3, 4}, LocalPlayerUtils::uid());
-  const auto change = std::make_shared<TransitionState>();
-  change->Data = init;
-  change->FromModeName = GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
-  change->ToModeName = GameModeCog::MODE_COMBAT;
-  CombatMode mode;
-  engine::Routine preparation = mode.Prepare(change);
-  preparation.Step();
-  EXPECT_TRUE(CombatRallySummaryPopup::IsShowing());
-  windows->CloseTop(QueltWindowLayer::Popup());
-  Settle();
-  EXPECT_EQ(MenuStore::Instance().GetState()->HUDVisibilityFlags, HUDVisibilityFlags::Combat);
-  mode.Unregister(change);
-  NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default);
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "client/modes/GameModeCog.h"
 #include "client/modes/GameModePropertiesInitializer.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/RegionActions.h"
 #include "client/region/RegionControllerView.h"
@@ -12,8 +11,6 @@
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
-#include "client/sdk/hub/Hub.h"
-#include "client/sdk/login/DeepLinkingManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
@@ -228,15 +225,8 @@ void RegionMode::Register(TransitionStatePtr state) {
   if (LoadTimeProfiler::IsTrackingLoad("ColdBoot")) LoadTimeProfiler::LoadEnd("ColdBoot");  // not after a restart
 }
 
-// Follows links that opened the game, unless the player is in the tutorial.
-static void FollowLinks() {
-  const auto* hub = Hux::Zentro::Hub::Instance();
-  if (hub && hub->DeepLinkingManager && !NUEDataManager::Tutorial()) hub->DeepLinkingManager->HandleDeepLinks();
-}
-
 WylStateMachine::State::Result RegionMode::Update(float dt) {
   audio_.update();
-  FollowLinks();
   return GameMode::Update(dt);
 }
 

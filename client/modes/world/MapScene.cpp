@@ -18,7 +18,7 @@ static void SetMapLight(bool on) {
   if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = on;
 }
 
-void MapScene::Light(engine::SceneObject& root, const char* settings) {
+engine::DirectionalLight* MapScene::InitLighting(engine::SceneObject& root, const char* settings) {
   engine::Camera* camera = WorldCameraStore::Instance().Camera();
   GameModePropertiesInitializer::Instance()->Initialize(
       *engine::resources::Load<GameModePropertiesConfig>("Config/ScriptableObjects/WorldGameModePropertiesConfig"), {},
@@ -28,6 +28,7 @@ void MapScene::Light(engine::SceneObject& root, const char* settings) {
   helper->overrideWithKingCamera = false;
   helper->playerCamera = camera;
   helper->ReloadLighting();
+  return SceneHelper::FindKingLight();
 }
 
 void MapScene::TakeCamera() {

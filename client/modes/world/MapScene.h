@@ -2,16 +2,17 @@
 
 class GroundCameraDirector;
 namespace engine {
+class DirectionalLight;
 class SceneObject;
-}
+}  // namespace engine
 
 namespace WylGameplay {
 
 // Light and camera of the maps, both of the continent and of alliances' islands: it is always day there, and they have
 // their own camera.
 struct MapScene {
-  // Creates the light and the fog below `root`.
-  static void Light(engine::SceneObject& root, const char* settings);
+  // Creates the light and the fog below `root`, and returns the sun.
+  static engine::DirectionalLight* InitLighting(engine::SceneObject& root, const char* settings);
   static void TakeCamera();  // switches to the map's camera
   static void GiveBackCamera(bool isMainCameraNext);
   static void Dive(GroundCameraDirector& director);  // moves the camera down to the point it looks at

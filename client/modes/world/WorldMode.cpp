@@ -154,7 +154,7 @@ engine::Routine WorldMode::InitViewLayer(Continent context) {
 
 engine::Routine WorldMode::OnTransitioningIn(TransitionStatePtr) {
   const WorldCameraStore& cameras = WorldCameraStore::Instance();
-  MapScene::Light(*gameObject, "UI/SharedComponents/Widgets/WorldLightSettings");
+  MapScene::InitLighting(*gameObject, "UI/SharedComponents/Widgets/WorldLightSettings");
   cameras.CameraDirector()->SetCurrentDistanceImmediate(10);  // the camera rises above the map from there
   TerrainChunkManager::GetInstance()->StartRendering(cameras.Camera());
   co_await engine::NextFrame();
@@ -206,6 +206,13 @@ void WorldMode::Unregister(TransitionStatePtr state) {
   MainGameCamera::ExitForWorld();
 }
 
+static void PullCameraOut(GroundCameraDirector& director) {
+  const engine::SceneObject& rig = *director.CameraRigTransform();
+  const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
+  director.DisableInput();
+  director.MoveToGuides(rig.Position() - rig.Forward() * 100.0f, director.CurrentLookAtPoint(), 0.5f, 0.5f, ease, ease);
+}
+
 // The camera dives into the map, or draws back from it.
 engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
   auto* director = transitioningOutGameObject ? transitioningOutGameObject->Get<GroundCameraDirector>() : nullptr;
@@ -213,11 +220,7 @@ engine::Routine WorldMode::OnTransitioningOut(TransitionStatePtr state) {
   if (state->TransitionType == TransitionType::PushIn) {
     MapScene::Dive(*director);
   } else if (state->TransitionType == TransitionType::PullOut) {
-    const engine::SceneObject& rig = *director->CameraRigTransform();
-    const auto ease = engine::Curve::EaseInOut(0, 0, 1, 1);
-    director->DisableInput();
-    director->MoveToGuides(rig.Position() - rig.Forward() * 100.0f, director->CurrentLookAtPoint(), 0.5f, 0.5f, ease,
-                           ease);
+    PullCameraOut(*director);
   }
 }
 

@@ -29,6 +29,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/BackgroundManager.h"
+#include "client/world/camera/CameraUtils.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(CampaignPopup, NoxPopup);
@@ -117,6 +118,7 @@ bool CampaignPopup::ComesFromBattle() const { return m_initInfo.sourceMode == Ga
 
 void CampaignPopup::SignalReady() {
   if (std::exchange(m_isReady, true)) return;
+  if (const auto* camera = CameraUtils::UICamera()) ScreenShotCamera->SetProjection(camera->Projection());
   ScreenShotCamera->Owner().SetActive(true);
   Dispatcher::Dispatch(OnReady{ScreenShotCamera});
 }

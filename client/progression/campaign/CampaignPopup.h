@@ -64,7 +64,8 @@ class CampaignPopup : public NoxPopup {
                                  std::string_view sourceMode);
   static CampaignPopup* Instance();           // null while it is not open
   bool IsReady() const { return m_isReady; }  // whether OnReady was dispatched
-  static toolkit::Widget* CloseButton();      // in the header that the map shares with popups; null: none
+  engine::Camera* GetScreenShotCamera() const { return ScreenShotCamera.Get(); }
+  static toolkit::Widget* CloseButton();  // in the header that the map shares with popups; null: none
 
   VisualState State() const { return m_visualState; }
   void SetState(VisualState state) { m_visualState = state; }

@@ -3,7 +3,6 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/BugReport.h"
 #include "client/core/runtime/Debug.h"
-#include "client/core/runtime/Telemetry.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/EndPoint.h"
@@ -288,7 +287,6 @@ void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
   _appsflyerAppId = Dot::String("appsflyer_app_id", reply);
   _varrowDeviceToken = Dot::String("varrow_device_token", reply);
   BugReport::AddData("uid", LocalUserId().ToString());
-  Telemetry::TrackLogin();
   StartRoutine(Steps(HandlePreLoginData(Dot::Object("prelogin_data", reply))));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -15,6 +17,9 @@ class AnnouncementManager : public AutoRefreshingManager {
     std::string id, url, name, msg, desc, header;
     std::int32_t time = 0;
 
+    std::string ToString() const {
+      return fmt::format("Annoucement Msg: {}, {}, {}, {}, {}, {}", id, name, msg, desc, url, header);
+    }
     static void describe(auto& type) {
       Fields<&AnnouncementMsg::id, &AnnouncementMsg::url, &AnnouncementMsg::name, &AnnouncementMsg::msg,
              &AnnouncementMsg::desc, &AnnouncementMsg::header, &AnnouncementMsg::time>(type);

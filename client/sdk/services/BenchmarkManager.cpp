@@ -4,6 +4,8 @@
 #include <chrono>
 
 #include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
+#include "client/core/runtime/DeviceBridge.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/core/runtime/ThreadPool.h"
 #include "client/core/runtime/Time.h"
@@ -14,6 +16,7 @@
 #include "client/sdk/services/Benchmarks.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/render/Device.h"
@@ -29,17 +32,38 @@ static std::int64_t Milliseconds(Clock::duration time) {
   return std::chrono::duration_cast<std::chrono::milliseconds>(time).count();
 }
 
-// Describes the device, but leaves out its name, which often contains the owner's.
+// Returns what only the operating system knows about the hardware.
+static Json HardwareInfo() {
+  const std::string text = DeviceBridge::Instance().GetHardwareInfo();
+  if (text.empty()) return Json::Table();
+  Json info = JSON::Parse(text);
+  if (!info.IsTable()) {
+    engine::log::Error("The device describes its hardware in an unknown form");
+    return Json::Table();
+  }
+  if (!info.Has("gles_version")) return info;
+  if (const std::int32_t version = Dot::Integer("gles_version", info, -1); version >= 0) {
+    info.Set("gles_version", fmt::format("{}.{}", version >> 16, version & 0xFFFF));
+  } else {
+    engine::log::Error("The device reports an unknown version of OpenGL ES");
+  }
+  return info;
+}
+
 Json BenchmarkManager::GetDeviceBenchmarks() {
   const Clock::time_point start = Clock::now();
   const engine::SystemInfo& system = engine::SystemInfo::Get();
-  Json table = Json::Table({{"u_device_model", system.model},
-                            {"u_device_type", "Desktop"},
-                            {"u_operating_system", system.operatingSystem},
-                            {"u_processor_count", system.processorCount},
-                            {"u_processor_type", system.processor},
-                            {"u_system_memory_size", system.memoryMegabytes}});
+  Json table = HardwareInfo();
+  table.Set("u_device_model", system.model);
+  table.Set("u_device_name", system.model);  // the name given to the device often contains the owner's
+  table.Set("u_device_type", "Desktop");
+  table.Set("u_operating_system", system.operatingSystem);
+  table.Set("u_processor_count", system.processorCount);
+  table.Set("u_processor_type", system.processor);
+  table.Set("u_system_memory_size", system.memoryMegabytes);
   if (const engine::render::Device* graphics = engine::render::Device::Current()) {
+    table.Set("u_graphics_device_id", 0);  // OpenGL has no such numbers
+    table.Set("u_graphics_device_vendor_id", 0);
     table.Set("u_graphics_device_name", graphics->Name());
     table.Set("u_graphics_device_vendor", graphics->Vendor());
     table.Set("u_graphics_device_version", graphics->Version());
@@ -56,7 +80,7 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
     table.Set(fmt::format("u_supports_{}", missing), false);
   }
   table.Set("time", Milliseconds(Clock::now() - start));
-  return table;
+  return BenchmarkInfo = table;
 }
 
 // ---- The session
@@ -123,6 +147,14 @@ void BenchmarkManager::LoadTimer::Reset(std::string name, bool start) {
   if (start) Start();
 }
 
+void BenchmarkManager::LoadTimer::Start() {
+  Pause(false);
+  if (_heapUsedStart > 0) return;
+  const engine::platform::Memory memory = engine::platform::GetMemory();
+  _heapSizeStart = memory.used;
+  _heapUsedStart = memory.allocated;
+}
+
 std::int64_t BenchmarkManager::LoadTimer::ElapsedMilliseconds() const {
   return Milliseconds(_runsSince ? _elapsed + (Clock::now() - *_runsSince) : _elapsed);
 }
@@ -148,12 +180,17 @@ void BenchmarkManager::LoadTimer::End() {
   Pause(true);
   auto* manager = Zentro::Hub::Find<BenchmarkManager>();
   if (!manager) return;
+  const engine::platform::Memory memory = engine::platform::GetMemory();
   manager->ReportLoadtime(Json::Table({{"name", _name},
                                        {"start", _startTime},
                                        {"time", ElapsedMilliseconds()},
                                        {"freq", std::int64_t{Clock::period::den / Clock::period::num}},
                                        {"highres", true},
                                        {"u_device_model", engine::SystemInfo::Get().model},
+                                       {"hss", _heapSizeStart},
+                                       {"hus", _heapUsedStart},
+                                       {"hse", memory.used},
+                                       {"hue", memory.allocated},
                                        {"events", _events}}));
 }
 

@@ -20,7 +20,7 @@ class BenchmarkManager : public SubSystem {
    public:
     LoadTimer(std::string name, bool start) { Reset(std::move(name), start); }
     void Reset(std::string name, bool start);
-    void Start() { Pause(false); }
+    void Start();
     void Pause(bool pause);
     void AddLabel(std::string_view name, std::string_view metadata = {});
     void End();  // stops it and reports the result
@@ -31,6 +31,7 @@ class BenchmarkManager : public SubSystem {
     std::string _name;
     Json _events;
     std::int64_t _startTime = 0;                                      // since boot, in milliseconds
+    std::uint64_t _heapSizeStart = 0, _heapUsedStart = 0;             // memory at the first start, in bytes
     std::chrono::steady_clock::duration _elapsed{};                   // measured before the last start
     std::optional<std::chrono::steady_clock::time_point> _runsSince;  // empty while paused
   };
@@ -38,6 +39,7 @@ class BenchmarkManager : public SubSystem {
 
   static std::int64_t GetElapsedMSSinceBoot();  // 0 before a manager is initialized
   static Json GetDeviceBenchmarks();            // sent with every login
+  static inline Json BenchmarkInfo;             // what GetDeviceBenchmarks returned last
 
   void PerformanceBenchmark(std::string_view hook);  // measures the device now, if the backend has chosen this hook
   void ReportLoadtime(const Json& summary);

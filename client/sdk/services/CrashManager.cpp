@@ -24,9 +24,7 @@ constexpr std::pair<std::string_view, void (*)()> kWaysToCrash[] = {
     {"null_object", BugReport::NullReferenceToSceneObject},
 };
 
-void CrashManager::OnForceCrash(const Json& payload) {
-  if (IsTrial) PendingCrash = payload["crash_type"].Text();
-}
+void CrashManager::OnForceCrash(const Json& payload) { PendingCrash = payload["crash_type"].Text(); }
 
 // Crashes here instead of in the push handler, whose exceptions are caught.
 void CrashManager::Update() { ProcessForceCrash(std::exchange(PendingCrash, {})); }

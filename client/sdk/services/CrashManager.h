@@ -7,12 +7,10 @@
 
 namespace Hux::Zentro {
 
-// Lets the backend crash the game in various ways, to test crash reports. Not used by this game's hub. For a test, add
-// it and set IsTrial; otherwise it ignores all requests.
+// Lets the backend crash the game in various ways, to test crash reports. Not used by this game's hub; adding it
+// switches it on.
 class CrashManager : public SubSystem, public Updatable {
  public:
-  static inline bool IsTrial = false;
-
   CrashManager() { On<Json>("force_crash", &CrashManager::OnForceCrash); }
   std::string Name() const override { return "crash"; }
   void Initialize(const Config&) override {}

@@ -10,7 +10,7 @@ namespace {
 // Services that this game's hub does not use.
 struct DormantServicesTest : FixedRepliesTest {
   DormantServicesTest() {
-    config.GameComponents = {ManagerOf<OTAManager>, ManagerOf<AnnouncementManager>, ManagerOf<CrashManager>};
+    config.GameComponents = {ManagerOf<OTAManager>, ManagerOf<AnnouncementManager>};
     Login();
   }
   template <class T>
@@ -36,9 +36,7 @@ TEST_F(DormantServicesTest, NewAnnouncementsReplaceOldOnes) {
   EXPECT_TRUE(announcements.Messages().empty());
 }
 
-TEST_F(DormantServicesTest, PushesCannotCrashAPlayersGame) {
-  Get<CrashManager>().Async("FORCE_CRASH", Json::Table({{"crash_type", "hard"}}));
-  Get<CrashManager>().Update();
+TEST_F(DormantServicesTest, UnknownWaysToCrashDoNothing) {
   EXPECT_FALSE(CrashManager::ProcessForceCrash("in no known way"));
 }
 

@@ -8,8 +8,8 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/OutsideServices.h"
-#include "client/sdk/login/TosManager.h"
 #include "client/sdk/services/LocalNotificationService.h"
+#include "client/sdk/services/TelemetryManager.h"
 #include "client/sdk/services/URLManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
@@ -182,15 +182,15 @@ void NotificationsManager::Async(const std::string& message, const Json& payload
 }
 
 void NotificationsManager::TakeNotes(const Json& notes) {
-  if (!notes.IsList()) engine::log::Warning("Ignoring pushed notifications that are not a list");
+  if (!notes.IsList()) engine::log::Warning("Async notifications weren't a list");
   for (const Json& each : notes.Items()) {
     if (const LocalNotificationNote note(each); !note.Name.empty()) ScheduleLocalNotification(note);
   }
 }
 
-// Forwards an event to the studio's marketing service, if the player has agreed.
+// Forwards an event to the studio's marketing service, unless the player has opted out.
 void NotificationsManager::ForwardEvent(const Json& payload) {
-  if (!payload["event"].IsNull() && Hub().LoginManager->TrackingInitComplete && !Hub().TosManager->GetOptout3P()) {
+  if (!payload["event"].IsNull() && TelemetryManager::MayTellOthers()) {
     MarketingProfile::Instance().LogCustomEvent(Dot::String("event", payload), payload["properties"]);
   }
 }

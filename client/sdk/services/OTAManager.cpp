@@ -9,6 +9,16 @@
 
 namespace Hux::Zentro {
 
+void DefaultOTAListener::OnOTADownloadStarted(const std::string& name, std::int64_t size, bool background) {
+  engine::log::Info("OnOTADownloadStarted: {}, {}, {}", name, size, background);
+}
+void DefaultOTAListener::OnOTADownloadProgress(const std::string& name, float progress) {
+  engine::log::Info("OnOTADownloadProgress: {}, {}", name, progress);
+}
+void DefaultOTAListener::OnOTADownloadFinished(const std::string& name) {
+  engine::log::Info("OnOTADownloadFinished: {}", name);
+}
+
 void OTAManager::Initialize(const Config& config) { _config = config.OTAConfig; }
 
 void OTAManager::OnData(const Json& data, Action<bool> callback) {

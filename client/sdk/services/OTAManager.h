@@ -9,14 +9,6 @@
 
 namespace Hux::Zentro {
 
-class OTAListener {
- public:
-  virtual ~OTAListener() = default;
-  virtual void OnOTADownloadStarted(const std::string& name, std::int64_t size, bool background) = 0;
-  virtual void OnOTADownloadProgress(const std::string& name, float progress) = 0;
-  virtual void OnOTADownloadFinished(const std::string& name) = 0;
-};
-
 // Content packs that the backend distributes between two versions of the game. Not used by this game's hub: adding it
 // means trusting the backend with what the game loads. Archives are downloaded by https only.
 class OTAManager : public AutoRefreshingManager {

@@ -170,10 +170,10 @@ Coroutines::Routine SaveLoadManager::SaveAll(SaveInfo save) {
     if (!error.empty() && isStrict) Fail(session, error);
   };
   Hub().DataManager->Save(id, all, onSaved);
-  do {
+  while (!*isWritten) {
     co_await engine::NextFrame();
-    SaveApiCallStart = true;  // even if there was nothing to write, because purchases wait for it
-  } while (!*isWritten);
+    SaveApiCallStart = true;
+  }
   _isSaving = false;
   ++_doneSaveId;
 }
@@ -205,22 +205,27 @@ Coroutines::Routine SaveLoadManager::LoadOne(Id id, ISaveLoadInterface* object) 
 }
 
 Coroutines::RoutineHandle SaveLoadManager::DebugClear() { return StartRoutine(Clear()); }
+Coroutines::RoutineHandle SaveLoadManager::StartAgain() { return StartRoutine(ClearAndLoad()); }
 
 static const engine::DevMenu forget("Player/Forget their settings", [] {
   auto* saves = Hub::Find<SaveLoadManager>();
-  if (saves && saves->State() == SubSystemState::Connected) saves->DebugClear();
+  if (saves && saves->State() == SubSystemState::Connected) saves->StartAgain();
 });
 
-Coroutines::Routine SaveLoadManager::Clear() {
+Coroutines::Routine SaveLoadManager::ClearAndLoad() {
   const int session = _session;
   co_await engine::Ended(Save({}));  // otherwise objects would save their old state again
   if (session != _session) co_return;
+  co_await engine::Ended(DebugClear());
+  if (session == _session) Load(LocalId(), true);
+}
+
+Coroutines::Routine SaveLoadManager::Clear() {
   Json nothing = Json::Table({{kVersionKey, 0}});
   for (const ISaveLoadInterface* object : _saveMap) nothing.Set(object->Key(), Json::Table());
   const auto isWritten = std::make_shared<bool>(false);
   Hub().DataManager->Save(LocalId(), nothing, [isWritten](const std::string&) { *isWritten = true; });
   while (!*isWritten) co_await engine::NextFrame();
-  if (session == _session) Load(LocalId(), true);
 }
 
 Coroutines::Routine SaveLoadManager::LoadAll(Id id) {

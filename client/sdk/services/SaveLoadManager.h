@@ -32,14 +32,15 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::RoutineHandle Save(const Objects& saveLoad) { return Save(false, saveLoad); }
   Coroutines::RoutineHandle Save(bool ignoreSaveError, const Objects& saveLoad);
   Coroutines::RoutineHandle Wait(std::int32_t saveId);
+  Coroutines::RoutineHandle DebugClear();  // empties the document; the objects keep their state
   // Empties the document, and makes all objects load it: they begin again as for a new player.
-  Coroutines::RoutineHandle DebugClear();
+  Coroutines::RoutineHandle StartAgain();
 
   Id LoadedId() const;  // the player whose document was loaded last; initially the local player
   int GetVersion(const Json& data) const;
   bool IsLoading() const { return _isLoading; }
   bool IsSaving() const { return _isSaving; }
-  bool SaveApiCallStart = true;        // false from each call of Save until a frame after its data was sent
+  bool SaveApiCallStart = true;        // false from each call of Save until a frame after data was sent
   static inline bool IsReady = false;  // whether a document was loaded in this run
 
   void Initialize(const Config& config) override;
@@ -73,6 +74,7 @@ class SaveLoadManager : public SubSystem, public Updatable {
   Coroutines::Routine LoadAll(Id id);
   Coroutines::Routine LoadOne(Id id, ISaveLoadInterface* object);
   Coroutines::Routine Clear();
+  Coroutines::Routine ClearAndLoad();
   Coroutines::Routine SavePart(ISaveLoadInterface* object, Id id, Json all);
   Coroutines::Routine SaveAfterLoad(Id id);
   ISaveLoadInterface* Next();  // removes the next object from _remainingObjects; null if there is none

@@ -109,7 +109,7 @@ TEST_F(SaveLoadTest, ClearingTheDocumentResetsAllObjects) {
   Login();
   red.page = 9;
   saves->Save({&red});
-  WaitFor(saves->DebugClear());
+  WaitFor(saves->StartAgain());
   EXPECT_EQ(Written().back(), R"({"version":0,"red":{},"blue":{}})") << "pending changes must be written before";
   EXPECT_TRUE(Until(world, [&] { return red.page == 0 && blue.page == 0; }));
 }

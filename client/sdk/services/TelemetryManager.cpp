@@ -147,16 +147,26 @@ void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails(
 
 // ---- Third-party services
 
-// Third-party services must receive nothing about players who have not agreed or have opted out. This is only known
-// during a session.
-static bool MayTellOthers() {
-  const Hub& hub = *Hub::Instance();
-  const LoginManager& login = *hub.LoginManager;
-  return hub.IsConnected() && login.AppsflyerEnabled() && login.TrackingInitComplete && !hub.TosManager->GetOptout3P();
+bool TelemetryManager::MayTellOthers() {
+  const auto& hub = *Zentro::Hub::Instance();
+  return hub.IsConnected() && !(hub.TosManager && hub.TosManager->GetOptout3P());
 }
 
-static void TellOthers(std::string_view fault, const Action<>& tell) {
-  if (MayTellOthers()) engine::Guarded([&] { return "[ZentroTelemetryManager] " + std::string(fault); }, tell);
+using LogLevel = engine::log::Level;
+
+static void TellOthers(LogLevel level, std::string_view fault, const Action<>& tell) {
+  if (!TelemetryManager::MayTellOthers()) return;
+  try {
+    tell();
+  } catch (const std::exception& failure) {
+    const std::string why = level == LogLevel::Log ? "" : fmt::format(": {}", failure.what());
+    engine::log::Write(level, fmt::format("[ZentroTelemetryManager] {}{}", fault, why));
+  }
+}
+
+static void TellAppsFlyer(LogLevel level, std::string_view fault, const Action<>& tell) {
+  const LoginManager& login = *Hub::Instance()->LoginManager;
+  if (login.AppsflyerEnabled() && login.TrackingInitComplete) TellOthers(level, fault, tell);
 }
 
 void TelemetryManager::trackRichEvent(const std::string& eventName, Json eventValues) {
@@ -173,22 +183,22 @@ static void TrackWithCopy(const std::string& name, const Json& values) {
 
 void TelemetryManager::TutorialComplete(const std::string& tutorialId) {
   const std::string id = tutorialId.empty() ? "NUE" : tutorialId;
-  TellOthers("failed to send AppsFlyer event for TutorialComplate", [&] {
+  TellAppsFlyer(LogLevel::Log, "failed to send AppsFlyer event for TutorialComplate", [&] {
     TrackWithCopy("af_tutorial_completion",
                   Json::Table({{"af_success", "1"}, {"af_content_type", "tutorial"}, {"af_content_id", id}}));
   });
-  TellOthers("issue on logging achievement event to Appboy",
+  TellOthers(LogLevel::Warning, "issue on logging achievement event to Appboy",
              [&] { MarketingProfile::Instance().LogCustomEvent("tutorial_completed_" + id, {}); });
 }
 
 void TelemetryManager::LevelUp(int level) {
-  TellOthers("issue on logging level up event to AppsFlyer", [&] {
+  TellAppsFlyer(LogLevel::Warning, "issue on logging level up event to AppsFlyer", [&] {
     trackRichEvent("af_level_achieved", Json::Table({{"af_level", std::to_string(level)}}));
   });
 }
 
 void TelemetryManager::AchievementClaimed(const std::string& achievementId) {
-  TellOthers("issue on logging achievement event to AppsFlyer", [&] {
+  TellAppsFlyer(LogLevel::Warning, "issue on logging achievement event to AppsFlyer", [&] {
     TrackWithCopy("af_achievement_unlocked", Json::Table({{"af_content_type", "achievement"},
                                                           {"af_content_id", achievementId},
                                                           {"af_description", achievementId}}));
@@ -199,7 +209,7 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
   constexpr std::string_view kShop = "googleapp";
   const float price = item.cents / 100;
   const std::string priceText = fmt::format("{}", price);
-  TellOthers("issue logging payment to AppsFlyer", [&] {
+  TellAppsFlyer(LogLevel::Error, "issue logging payment to AppsFlyer", [&] {
     trackRichEvent("af_purchase", Json::Table({{"af_content_type", "product"},
                                                {"af_content_id", item.productId},
                                                {"af_currency", item.currencyCode},
@@ -209,7 +219,7 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
                                                {"af_receipt_id", transaction.transactionId},
                                                {"af_param_1", kShop}}));
   });
-  TellOthers("issue logging payment to Appboy", [&] {
+  TellOthers(LogLevel::Error, "issue logging payment to Appboy", [&] {
     MarketingProfile::Instance().LogPurchase(
         item.productId, item.currencyCode, price, 1,
         Json::Table({{"transaction_id", transaction.transactionId}, {"paymentProvider", kShop}}));
@@ -217,11 +227,12 @@ void TelemetryManager::Payment(const IAP::Item& item, const IAP::Transaction& tr
 }
 
 void TelemetryManager::Login() {
-  TellOthers("issue logging login event to AppsFlyer", [] { TrackWithCopy("af_login", Json::Table()); });
+  TellAppsFlyer(LogLevel::Error, "issue logging login event to AppsFlyer",
+                [] { TrackWithCopy("af_login", Json::Table()); });
 }
 
 void TelemetryManager::OfferView(const std::string& offerId) {
-  TellOthers("issue on logging offer view event to AppsFlyer", [&] {
+  TellAppsFlyer(LogLevel::Warning, "issue on logging offer view event to AppsFlyer", [&] {
     trackRichEvent("af_content_view", Json::Table({{"af_content_id", offerId}, {"af_content_type", "offer"}}));
   });
 }

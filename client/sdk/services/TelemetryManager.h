@@ -11,7 +11,7 @@
 namespace Hux::Zentro {
 
 // Collects events and sends them to the backend in batches. Events from before a session wait for it. Game code uses
-// the facade Telemetry instead. If the player has agreed, events are also forwarded to third-party services.
+// the facade Telemetry instead. Unless the player has opted out, some events also go to third-party services.
 class TelemetryManager : public SubSystem, public Updatable {
  public:
   using AppOpenType = ::Telemetry::AppOpenType;
@@ -31,7 +31,10 @@ class TelemetryManager : public SubSystem, public Updatable {
   void AchievementClaimed(const std::string& achievementId);
   void Payment(const IAP::Item& item, const IAP::Transaction& transaction);
   void Login();
+  void OnLoggedIn() override { Login(); }  // at the first login, tracking is set up later
   void OfferView(const std::string& offerId);
+  // Whether third-party services may receive anything about the player, who can opt out. Only known during a session.
+  static bool MayTellOthers();
   // Sends an event to the third-party services. `eventValues` is a table of texts; the player's level is added.
   static void trackRichEvent(const std::string& eventName, Json eventValues);
 

@@ -90,12 +90,13 @@ const URLManager::Rule* URLManager::FindRule(URLRequest& request) const {
   static constexpr std::array<std::string_view, 7> kExternalSchemes = {"http", "https",     "ws",    "wss",
                                                                        "file", "itms-apps", "mailto"};
   constexpr std::size_t kMaxUrlLength = 2048;  // URLs can come from untrusted sources
-  if (request.url.size() > kMaxUrlLength || !request.uri.Parse(request.url)) {
+  if (!request.uri.Parse(request.url)) {
     engine::log::Info("URLManager failed to parse: {}", std::string_view(request.url).substr(0, kMaxUrlLength));
     return nullptr;
   }
   request.data = QueryString::Parse(request.uri.Query());
   if (std::ranges::find(kExternalSchemes, request.uri.Scheme()) != kExternalSchemes.end()) return _otherProtocols.get();
+  if (request.url.size() > kMaxUrlLength) return nullptr;  // the patterns could take very long
   const icu::UnicodeString path = icu::UnicodeString::fromUTF8(request.uri.Path());
   for (const auto& rule : _rules) {
     UErrorCode fault = U_ZERO_ERROR;

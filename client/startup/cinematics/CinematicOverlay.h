@@ -4,7 +4,7 @@
 
 namespace WylApp {
 
-// A window for what a cinematic shows in front of its scene, such as portraits and the skip button.
+// A window for what a cinematic shows in front of its scene, such as portraits.
 class CinematicOverlay : public Hux::Window {
  public:
   static CinematicOverlay* Instance() { return instance_.Get(); }  // null while it is not open

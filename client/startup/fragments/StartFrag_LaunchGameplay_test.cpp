@@ -38,7 +38,7 @@ struct DeveloperLaunchTest : LaunchTest, testing::WithParamInterface<DevelopersS
 
 TEST_P(DeveloperLaunchTest, OnlyDevelopersCanChooseTheFirstMode) {
   LogIn();
-  DeveloperSettings::Instance().isOn = GetParam().isDeveloper;
+  cog().SetReleaseMode(!GetParam().isDeveloper);
   DeveloperSettings::Instance().defaultModeOrScene = GetParam().place;
   EXPECT_EQ(Launched(), GetParam().mode);
 }

@@ -184,7 +184,8 @@ void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>
 static bool OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
   const auto* answer = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
   if (!answer || answer->err.value_or("").empty()) return true;
-  FloatingTextManager::SpawnTextUI(RefusalText(*answer->err, "ID_MOVE_ARMY_ERROR_"));
+  const std::string reason = "ID_MOVE_ARMY_ERROR_" + *answer->err;
+  if (Localizer::HasText(reason)) FloatingTextManager::SpawnTextUI(reason);
   for (const auto& entity : answer->entities) context.caches().AddOrUpdate(entity);
   return false;
 }
@@ -194,7 +195,7 @@ void EntityStore::OnAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy&
   World()->AssembleAndSendArmy(context->continent().CID(), action.commanderId, action.armyId, action.pos,
                                action.isJoiningRally, action.rallyLeaderEid, 0,
                                [from = context](const std::string&, const WorldManager::Response& response) {
-                                 if (!OnMoveAnswered(*from, response)) LeadToTargetAgain();
+                                 if (!response || !OnMoveAnswered(*from, response)) LeadToTargetAgain();
                                });
 }
 
@@ -282,18 +283,16 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
   const EntityData* group = RallyUtils::FindGroupWithParticipant(*context, hex, army->eid);
   const Entity host = context->continent().GetOwnerAt(hex);
   const bool isGuest = host && RallyUtils::DoesGroupHaveParticipant(*host, army->eid);
-  const EntityData* shared = RallyUtils::GetSharedHarvest(*context, *army);
-  const EntityData& harvester = shared ? *shared : *army;
 
   GenericModal::InitInfo question{.leftButtonText = "ID_YES", .rightButtonText = "ID_NO"};
-  if (!shared && ((group && RallyUtils::IsGathering(*group)) || isGuest)) {
+  if ((group && RallyUtils::IsGathering(*group)) || isGuest) {
     question.msg = context->IsLocalEntity(*army) ? Localizer::GetString("ID_UI_RALLY_LEAVE_CONFIRM")
                                                  : Localizer::Substitute("ID_UI_RALLY_KICK_CONFIRM", "name",
                                                                          PlayerNameUtils::UIFormat(army->playerName));
-  } else if (WorldShared::HarvestUtils::IsHarvesting(*context, harvester)) {
+  } else if (WorldShared::HarvestUtils::IsHarvesting(*context, *army)) {
     question.title = "ID_UI_HARVEST_WARN_LEAVE_EARLY_TITLE";
     question.msg = "ID_UI_HARVEST_WARN_LEAVE_EARLY";
-    question.rewards = WorldShared::HarvestUtils::CalcLootRedeems(*context, harvester);
+    question.rewards = WorldShared::HarvestUtils::CalcLootRedeems(*context, *army);
   } else {
     return SendHome(army->eid);
   }
@@ -304,10 +303,7 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
 
 void EntityStore::SendHome(const std::string& eid) {
   if (!context || !World()) return;
-  World()->SendArmyHome(context->continent().CID(), eid,
-                        [from = context](const std::string&, const WorldManager::Response& response) {
-                          OnMoveAnswered(*from, response);
-                        });
+  World()->SendArmyHome(context->continent().CID(), eid, {});
 }
 
 // ---- Changes of the player's entities

@@ -1,9 +1,7 @@
 #include "client/world/data/PortalManager.h"
 
-#include <deque>
 #include <map>
 #include <mutex>
-#include <set>
 #include <unordered_map>
 
 #include "client/core/data/GzipStream.h"
@@ -74,8 +72,6 @@ struct PortalManager::Receivers {
   std::mutex pendingMutex, handlersMutex;  // only locked to access the tables, never during callbacks
   std::unordered_map<std::string, Taker> pendingRequestCallbacks;  // by request id
   std::map<std::string, Taker, std::less<>> messageHandlers;       // by type of message
-  std::set<std::string, std::less<>> heardTypes;                   // types that have had a handler since the login
-  std::deque<std::shared_ptr<const Message>> early;                // messages of types that haven't had a handler yet
   bool isOpen = true;                                              // false when the manager is gone; main thread only
 
   std::optional<Taker> TakeRequest(const std::string& id) {
@@ -87,18 +83,6 @@ struct PortalManager::Receivers {
     const std::lock_guard lock(handlersMutex);
     const auto found = messageHandlers.find(type);
     return found == messageHandlers.end() ? std::nullopt : std::optional(found->second);
-  }
-  // The server sends messages as soon as it knows the player, even if the client is still loading. A message then waits
-  // for the first handler of its type, and `waits` is set.
-  std::optional<Taker> FindHandler(const std::string& type, const std::shared_ptr<const Message>& message,
-                                   bool& waits) {
-    constexpr std::size_t kMaxEarly = 100;
-    const std::lock_guard lock(handlersMutex);
-    const auto found = messageHandlers.find(type);
-    if (found != messageHandlers.end()) return found->second;
-    waits = !heardTypes.contains(type) && early.size() < kMaxEarly;
-    if (waits) early.push_back(message);
-    return {};
   }
 };
 
@@ -138,9 +122,7 @@ struct PortalManager::MessageParsingJob : ParsingJob {
 
   std::string Type() const { return message->GetProperty("messageType").value_or(""); }
   void Labor_Run() override {
-    bool waits = false;
-    taker = takers->FindHandler(Type(), message, waits);
-    if (waits) return;
+    taker = takers->FindHandler(Type());
     if (!taker) return portalLog().Error("No handler for msgType=" + Type());
     try {
       record = taker->read(*message);
@@ -172,11 +154,6 @@ void PortalManager::Dispose() { Hub().ProdderManager->DeregisterHandler(*this); 
 void PortalManager::Disconnect(bool) {
   registeredCID.clear();
   received_.Dispose();  // messages of this session don't concern the next one
-  {
-    const std::lock_guard lock(takers_->handlersMutex);
-    takers_->heardTypes.clear();
-    takers_->early.clear();
-  }
   SetState(SubSystemState::Disconnected);
 }
 
@@ -224,14 +201,8 @@ void PortalManager::SendRequest(std::string_view type, Json table, Taker taker) 
 void PortalManager::Subscribe(const std::string& msgType, Taker taker) {
   const std::lock_guard lock(takers_->handlersMutex);
   if (!takers_->messageHandlers.emplace(msgType, std::move(taker)).second) {
-    return Hux::Debug::LogError("Duplicate message handler for type: {0}", msgType);
+    Hux::Debug::LogError("Duplicate message handler for type: {0}", msgType);
   }
-  if (!takers_->heardTypes.insert(msgType).second) return;
-  std::erase_if(takers_->early, [&](const std::shared_ptr<const Message>& message) {
-    const bool isOfType = message->GetProperty("messageType") == msgType;
-    if (isOfType) Queue(std::make_shared<MessageParsingJob>(takers_, message));
-    return isOfType;
-  });
 }
 
 void PortalManager::Unsubscribe(const std::string& msgType, const std::function<bool(const Taker&)>& matches) {

@@ -38,7 +38,7 @@ struct PortalTest : LocalBackendTest {
     return heard;
   }
 
-  const engine::LogForTest log;
+  engine::LogForTest log;
 };
 
 TEST_F(PortalTest, ReadsMessagesInAllEncodings) {
@@ -52,7 +52,7 @@ TEST_F(PortalTest, ReadsMessagesInAllEncodings) {
   EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
 }
 
-TEST_F(PortalTest, MessagesWaitForTheirFirstHandler) {
+TEST_F(PortalTest, MessagesWithoutAHandlerAreLoggedAndLost) {
   LogIn();
   std::vector<std::string> heard;
   const PortalManager::MessageHandler<Json> hear = [&](const auto&, const Json& news) {
@@ -62,16 +62,11 @@ TEST_F(PortalTest, MessagesWaitForTheirFirstHandler) {
     Receive({{"messageType", "early"}}, {Bytes(Json::Table({{"says", text}}).ToText())});
   };
   say("before");
-  game.Frames(5);
-  portal().Subscribe<Json>("early", hear);
-  EXPECT_TRUE(Until([&] { return !heard.empty(); }));
-  portal().Unsubscribe<Json>("early", hear);
-  say("meanwhile");
-  game.Frames(5);
+  EXPECT_TRUE(Until([&] { return log.TakeText().find("No handler for msgType=early") != std::string::npos; }));
   portal().Subscribe<Json>("early", hear);
   say("after");
-  EXPECT_TRUE(Until([&] { return heard.size() > 1; }));
-  EXPECT_THAT(heard, ElementsAre("before", "after"));
+  EXPECT_TRUE(Until([&] { return !heard.empty(); }));
+  EXPECT_THAT(heard, ElementsAre("after"));
 }
 
 TEST_F(PortalTest, MessagesMayHaveTheirTypeInTheText) {

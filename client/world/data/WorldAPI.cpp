@@ -59,7 +59,7 @@ ReplyCallback::WithResult HearNewPlace(WorldAPI::Callback<WorldAPI::Place> callb
 
 WorldAPI::ResponsePtr ReadResponse(const Reply& reply, std::string_view type) {
   if (auto response = WorldShared::Response::Read(reply.result)) return response;
-  engine::log::Warning("The world server sent a reply of the unknown type {}", type);
+  engine::log::Error("Can't find derived WorldShared.Response of type: {}", type);
   return std::make_shared<WorldShared::Response>(
       engine::ReadRecord<WorldShared::Response>(reply.response, kWorldReply));
 }
@@ -76,9 +76,7 @@ Coroutines::Routine HearDownload(std::shared_ptr<Hux::Net::WebRequest> request,
 void WorldAPI::DoRequest(EndPoint& endPoint, Hux::Zentro::RequestPtr request, OnResponse callback) {
   endPoint.Service(std::move(request), [callback = std::move(callback)](Reply& reply) {
     const std::string type(reply.result["type"].Text());
-    if (type.empty() && reply.sucessful) {
-      return engine::log::Warning("Ignoring the reply to {}: it has no type", reply.request->urlPath());
-    }
+    if (type.empty() && reply.sucessful) return engine::log::Error("no response type");
     std::string error = reply.sucessful ? "" : reply.errorStr();
     ResponsePtr response;
     const bool isSound = type.empty() || engine::Guarded(kWorldReply, [&] { response = ReadResponse(reply, type); });
@@ -148,7 +146,8 @@ void WorldAPI::Download(std::string_view path, Callback<engine::Bytes> callback)
 void WorldAPI::GetEntitiesAndActiveRallies(const std::string& cid, Callback<Place> callback) {
   _api.Get("/world/entities/" + cid, {}, HearTexts(std::move(callback), [](const Json& result, Place& place) {
              if (!result.IsTable()) {
-               engine::log::Warning("The world server sent no entities of the continent");
+               engine::log::Error("GetEntitiesAndActiveRallies {}",
+                                  result.IsNull() ? "data.Contains('result')" : "dataResult != null");
                return "err";
              }
              place = Place::Read(result);

@@ -259,36 +259,25 @@ void WorldManager::GetLeaderBoard(const std::string&, const std::string& id,
   _api->GetLeaderBoard(id, OnSuccess(std::move(callback)));
 }
 
-// After any failure, returns a response that contains the error.
-static WorldManager::Response AnswerToMarch(const std::string& error, const WorldManager::Response& response) {
-  if (error.empty()) return response;
-  const auto* read = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
-  const auto answer = std::make_shared<WorldShared::MoveArmyResponse>(read ? *read : WorldShared::MoveArmyResponse());
-  answer->err = error;
-  return answer;
-}
-
 void WorldManager::MoveArmy(const std::string& cid, const std::string& commanderId, const std::string& eid,
                             const std::string& armyId, HexPos dest,
                             Action<const std::string&, const Response&> callback) {
-  _api->MoveArmy(cid, commanderId, eid, armyId, dest, [=](const std::string& error, const Response& response) {
-    callback(armyId, AnswerToMarch(error, response));
-  });
+  _api->MoveArmy(cid, commanderId, eid, armyId, dest,
+                 [=](const std::string&, const Response& response) { callback(armyId, response); });
 }
 
 void WorldManager::AssembleAndSendArmy(const std::string& cid, const std::string& commanderId,
                                        const std::string& armyId, HexPos dest, bool isJoiningRally,
                                        const std::string& rallyLeaderEid, std::int32_t debugFlags,
                                        Action<const std::string&, const Response&> callback) {
-  _api->AssembleAndSendArmy(
-      cid, commanderId, armyId, dest, isJoiningRally, rallyLeaderEid, debugFlags,
-      [=](const std::string& error, const Response& response) { callback(armyId, AnswerToMarch(error, response)); });
+  _api->AssembleAndSendArmy(cid, commanderId, armyId, dest, isJoiningRally, rallyLeaderEid, debugFlags,
+                            [=](const std::string&, const Response& response) { callback(armyId, response); });
 }
 
 void WorldManager::SendArmyHome(const std::string& cid, const std::string& eid,
                                 Action<const std::string&, const Response&> callback) {
   _api->SendArmyHome(cid, eid, [=](const std::string& error, const Response& response) {
-    callback(eid, AnswerToMarch(error, response));
+    if (error.empty() && callback) callback(eid, response);
   });
 }
 

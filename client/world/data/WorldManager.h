@@ -72,14 +72,14 @@ class WorldManager : public Hux::Zentro::SubSystem {
   void GetLeaderBoard(const std::string& cid, const std::string& id,
                       Action<const std::shared_ptr<WorldShared::LeaderboardData>&> callback);
 
-  // ---- Armies. The first three always call back, with the army's id and a response that explains any refusal.
+  // ---- Armies. The first two always call back, with the army's id and the response, or null if there was none.
   void MoveArmy(const std::string& cid, const std::string& commanderId, const std::string& eid,
                 const std::string& armyId, HexPos dest, Action<const std::string&, const Response&> callback);
   void AssembleAndSendArmy(const std::string& cid, const std::string& commanderId, const std::string& armyId,
                            HexPos dest, bool isJoiningRally, const std::string& rallyLeaderEid, std::int32_t debugFlags,
                            Action<const std::string&, const Response&> callback);
   void SendArmyHome(const std::string& cid, const std::string& eid,
-                    Action<const std::string&, const Response&> callback);  // receives `eid` instead of the army's id
+                    Action<const std::string&, const Response&> callback);  // receives `eid`, only on success
   void FetchArmyPower(const std::string& cid, std::int64_t uid, const std::string& armyId,
                       const std::string& commanderId, Action<const Json&> callback);
 

@@ -57,6 +57,19 @@ std::vector<LocateUtils::SourceType> LocateUtils::MakePriorityList(Tags names) {
   return priorities;
 }
 
+void LocateUtils::UnitTest_GetBestSource() {
+  int number = 0;
+  const auto check = [&](std::span<const SourceType> priorities, SourceType expected) {
+    const Sources sources{{"itemA", SourceType::Gather}, {"itemA", SourceType::Combat}, {"itemA", SourceType::Craft}};
+    const SourceType result = GetBestSourceFromList(sources, priorities).sourceType;
+    fmt::print("Test #{}: result={}, expected={}, {}\n", ++number, engine::EnumName(result), engine::EnumName(expected),
+               result == expected ? "Pass" : "Fail");
+  };
+  check({}, SourceType::Combat);
+  constexpr SourceType kPriorities[] = {SourceType::Event, SourceType::Craft};
+  check(kPriorities, SourceType::Craft);
+}
+
 static LocateUtils::Source BestOf(const LocateUtils::SourceLists& lists, const std::vector<std::string>& priorities) {
   for (const LocateUtils::Sources* sources : {&lists.now, &lists.withEffort, &lists.later}) {
     if (sources->empty()) continue;

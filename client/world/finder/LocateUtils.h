@@ -54,6 +54,7 @@ struct LocateUtils {
   // one of type None.
   static ItemSourceInfo GetBestSourceFromList(const Sources& sources, std::span<const SourceType> priorities = {});
   static std::vector<SourceType> MakePriorityList(Tags names);
+  static void UnitTest_GetBestSource();  // checks GetBestSourceFromList, and prints the results to the standard output
 
   // ---- The home base
   // If `building` is null, leads to the construction of a new one. Empty if the player's faction has no such type.
