@@ -102,11 +102,13 @@ double PatienceWith(Call& call, const Json& battle) {
 }
 
 // Returns the seconds left for a battle that runs on a player's own client. Negative if time is up, or nobody has
-// entered such a battle.
+// entered such a battle. When players sign in again, their client starts the battle again, and so does its time.
 double TimeLeftAlone(Call& call, const Json& battle) {
-  if (!IsFoughtAlone(battle) || !call.world.Has(NameOf(battle["BattleKnobId"].Text()))) return -1;
+  const std::string name = NameOf(battle["BattleKnobId"].Text());
+  if (!IsFoughtAlone(battle) || !call.world.Has(name)) return -1;
   const CombatStateConfig* phases = PhasesOf(battle);
-  const double elapsed = static_cast<double>(call.NowMS() - battle["StartTimestamp"].Integer()) / 1000;
+  const std::int64_t begun = std::max(battle["StartTimestamp"].Integer(), call.world[name]["came"].Integer());
+  const double elapsed = static_cast<double>(call.NowMS() - begun) / 1000;
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 
@@ -504,9 +506,13 @@ static void FillInAlliances(Call& call, std::vector<Player>& players) {
   }
 }
 
-void EnterOwnBattles(Call& call, std::int64_t uid) {
-  for (const Json& battle : call.players.Find(uid)["account"]["combats"].Items()) {
-    if (IsFoughtAlone(battle)) TokenFor(call, battle["BattleKnobId"].Text(), uid);
+void EnterOwnBattles(Call& call) {
+  for (const Json& battle : call.player["account"]["combats"].Items()) {
+    if (!IsFoughtAlone(battle)) continue;
+    const std::string id(battle["BattleKnobId"].Text());
+    TokenFor(call, id, call.Uid());
+    // On the islands, a player who signs in again and again could otherwise keep the run from ending.
+    if (!IsOnMistIsland(battle)) call.world[NameOf(id)].Set("came", call.NowMS());
   }
 }
 
@@ -520,7 +526,7 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
     if (account.IsNull()) continue;
     ListIn(account, "combats").Append(record.DeepCopy());
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record}}));
-    if (call.backend.IsConnected(player.Uid)) EnterOwnBattles(call, player.Uid);
+    if (IsFoughtAlone(record) && call.backend.IsConnected(player.Uid)) TokenFor(call, battle.BattleKnobId, player.Uid);
   }
   const CombatStateConfig* phases = PhasesOf(record);
   const double duration = phases ? phases->TotalDurationSeconds() : 0;

@@ -37,9 +37,9 @@ void DefendBase(CombatInstanceData& battle, int gateLevel);
 void RunOnBackend(const Call& call, CombatInstanceData& battle);
 
 void BeginBattle(Call& call, CombatInstanceData battle);  // starts it, and notifies its players
-// Records that the player has been signed in during their battles that run on their own client. From then on, the
-// backend waits longer for the results.
-void EnterOwnBattles(Call& call, std::int64_t uid);
+// Records that the player signs in during their battles that run on their own client. From then on, the backend waits
+// longer for the results.
+void EnterOwnBattles(Call& call);
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // needed for commands in the battle
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);

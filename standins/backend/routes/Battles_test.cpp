@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Battles.h"
 
+#include <gmock/gmock.h>
+
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
 #include "standins/backend/routes/RoutesTest.h"
@@ -149,12 +151,22 @@ TEST_F(BattlesTest, ComputerFightsForAbsentPlayer) {
 }
 
 TEST_F(BattlesTest, ResultsAreAwaitedForADay) {
-  ASSERT_TRUE(
-      Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
+  LogIn();
   EXPECT_FALSE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
   backend.AddTime(3600);
   EXPECT_EQ(Battles().Size(), 1u) << "the player may be fighting without a connection";
   backend.AddTime(86'400);
+  EXPECT_EQ(Battles().Size(), 0u);
+}
+
+TEST_F(BattlesTest, ReturningPlayerHasTimeForTheBattle) {
+  LogIn();
+  backend.AddTime(3600);
+  LogIn();
+  Connect();
+  backend.AddTime(300);
+  EXPECT_EQ(Battles().Size(), 1u) << "the player has begun it again";
+  backend.AddTime(1200);
   EXPECT_EQ(Battles().Size(), 0u);
 }
 

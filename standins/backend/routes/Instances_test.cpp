@@ -436,11 +436,14 @@ TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
   SetOut();
   Join();
   Attack(Find(NodeType::Combat).nodeId);
-  EnterBattle();
+  LogIn();
   Script(Json::Table({{"do", "end"}}));
   backend.AddTime(60);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Ending) << "the run must wait for a fight";
-  backend.AddTime(1200);
+  for (int minutes = 1; minutes < 20; ++minutes) {
+    LogIn();
+    backend.AddTime(60);
+  }
   EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved);
 }
 

@@ -80,6 +80,10 @@ struct RoutesTest : testing::Test {
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+  void LogIn() {
+    ASSERT_TRUE(
+        Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
+  }
   // Opens the player's push socket, so that the player counts as online.
   void Connect() {
     std::string token;
