@@ -102,13 +102,14 @@ double PatienceWith(Call& call, const Json& battle) {
 }
 
 // Returns the seconds left for a battle that runs on a player's own client. Negative if time is up, or nobody has
-// entered such a battle. When players sign in again, their client starts the battle again, and so does its time.
+// entered such a battle. Players who sign in again fight it from the beginning, so the time counts from then while they
+// are here. Otherwise it counts from the battle's start: a battle that crashes the game must end some day.
 double TimeLeftAlone(Call& call, const Json& battle) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
   if (!IsFoughtAlone(battle) || !call.world.Has(name)) return -1;
   const CombatStateConfig* phases = PhasesOf(battle);
-  const std::int64_t begun = std::max(battle["StartTimestamp"].Integer(), call.world[name]["came"].Integer());
-  const double elapsed = static_cast<double>(call.NowMS() - begun) / 1000;
+  const std::int64_t came = IsPlayerHere(call, battle) ? call.world[name]["came"].Integer() : 0;
+  const double elapsed = static_cast<double>(call.NowMS() - std::max(battle["StartTimestamp"].Integer(), came)) / 1000;
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 

@@ -155,8 +155,9 @@ TEST_F(BattlesTest, ResultsAreAwaitedForADay) {
   EXPECT_FALSE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
   backend.AddTime(3600);
   EXPECT_EQ(Battles().Size(), 1u) << "the player may be fighting without a connection";
+  LogIn();
   backend.AddTime(86'400);
-  EXPECT_EQ(Battles().Size(), 0u);
+  EXPECT_EQ(Battles().Size(), 0u) << "a battle that crashes the game at each start must end, too";
 }
 
 TEST_F(BattlesTest, ReturningPlayerHasTimeForTheBattle) {
