@@ -326,14 +326,9 @@ void Entity::AddLooks() {
   const bool isNeutral = players.GetPlayerTypeByIndex(*m_simKnob, m_playerIndex) == PlayerManager::PLAYER_TYPE_NEUTRAL;
   const bool isFriend = m_playerIndex < 6 && m_playerIndex % 2 == players.LocalPlayerIndex() % 2;
   const CombatColors& colors = CombatColors::Instance();
-  const CombatColors::HouseColors neutral{colors.HouseColor_Neutral};
-  const CombatColors::HouseColors* house = isNeutral  ? &neutral
-                                           : isFriend ? &colors.HouseColor_Local
-                                                      : &colors.HouseColor_Enemy;
-  // The player's side keeps the colors of its materials, except in battles between teams.
-  const bool isTeamBattle =
-      m_simKnob->simContextType == SimBridge::SIMCTXT_Combat_Fray || m_simKnob->combatInitData->IsBetweenTeams();
-  if (isFriend && !isNeutral && !isTeamBattle) house = nullptr;
+  const CombatColors::HouseColors* house = isFriend ? &colors.HouseColor_Local : &colors.HouseColor_Enemy;
+  // Neutral entities keep the colors of their materials, and so does the player's side, unless teams fight.
+  if (isNeutral || (isFriend && m_simKnob->simContextType != SimBridge::SIMCTXT_Combat_Fray)) house = nullptr;
 
   m_matEffect = Owner().Add<CombatMaterialEffects>();
   m_matEffect->InitForEntity(*m_visualRoot, house, m_playerIndex / 2, IsOutpostEntity());

@@ -172,7 +172,7 @@ void Entity::UpdateOccupants() {
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
   const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
-  const auto own = dragged.find(PlayerManager::GetInstance()->LocalPlayerIndex());
+  const auto own = dragged.find(m_playerIndex);
   if (own != dragged.end()) SetCoverIndicatorVisible(own->second, own->second && !own->second->CoverAttributes.empty());
 }
 
@@ -192,7 +192,8 @@ void Entity::Show(const engine::Ref<SceneObject>& object, bool active) {
 
 void Entity::UpdateVisibility() {
   if (Has(SimBridge::kEF_Invisible)) return SetVisible(false);
-  if (!m_isHiddenInCover) return SetVisible(!Has(SimBridge::kEF_Hidden) || m_isLocalPlayer);
+  const bool isOwn = m_playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex();
+  if (!m_isHiddenInCover) return SetVisible(!Has(SimBridge::kEF_Hidden) || isOwn);
   StopRoutine(m_coverTimeout);
   m_coverTimeout = StartRoutine([this]() -> engine::Routine {
     const auto& config = config::CombatConfigManager::Instance()->Data;
