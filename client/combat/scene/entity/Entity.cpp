@@ -327,7 +327,8 @@ void Entity::AddLooks() {
   const bool isFriend = m_playerIndex < 6 && m_playerIndex % 2 == players.LocalPlayerIndex() % 2;
   const CombatColors& colors = CombatColors::Instance();
   const CombatColors::HouseColors* house = isFriend ? &colors.HouseColor_Local : &colors.HouseColor_Enemy;
-  // Neutral entities keep the colors of their materials, and so does the player's side, unless teams fight.
+  // Neutral entities keep the colors of their materials, and so does the player's side, except while the player fights
+  // in a team.
   if (isNeutral || (isFriend && m_simKnob->simContextType != SimBridge::SIMCTXT_Combat_Fray)) house = nullptr;
 
   m_matEffect = Owner().Add<CombatMaterialEffects>();
@@ -357,7 +358,7 @@ void Entity::DisplayAsPreview(const EntityConfig& config) {
 }
 
 void Entity::OnDestroy() {
-  if (m_healthBar) m_healthBar->Leave(Id());
+  if (m_healthBar) engine::Destroy(&m_healthBar->Owner());
   // Removes the mark, because a converted unit gets a new view.
   if (Has(SimBridge::kEF_Marked)) UpdateFlags(1 << SimBridge::kEF_Marked, 0);
   engine::Destroy(m_threatIndicator);

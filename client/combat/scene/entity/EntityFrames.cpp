@@ -239,7 +239,9 @@ void Entity::UpdateHealthBar(const EntityInfo& info) {
     m_playerIndex = info.playerIdx;
     m_healthBar->UpdateColor(m_playerIndex);
   }
-  m_healthBar->Update(info);
+  m_healthBar->UpdateValues(info.health, info.shieldAmount, HasFlag(info.flags, SimBridge::kEF_Stun), false,
+                            HasFlag(info.flags, SimBridge::kEF_Damaged));
+  Show(m_healthBar->m_convertedIndicator, HasFlag(info.flags, SimBridge::kEF_Converted));
 }
 
 void Entity::UpdateFlags(int changed, int flags) {

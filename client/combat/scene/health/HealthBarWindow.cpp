@@ -24,8 +24,7 @@ void HealthBarWindow::SetupWindow() {
 
 void HealthBarWindow::RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info,
                                      WylGameplay::AssetCache& assetCache) {
-  if (entity.SimKnob() != m_simKnob || (m_latestBar && m_latestBar->Join(entity, info))) return;
-  m_latestBar = HealthBar::CreateHealthBarForEntity(Owner(), entity, info, assetCache);
+  if (entity.SimKnob() == m_simKnob) HealthBar::CreateHealthBarForEntity(Owner(), entity, info, assetCache);
 }
 
 void HealthBarWindow::OnCreate() {
