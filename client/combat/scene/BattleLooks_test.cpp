@@ -119,7 +119,7 @@ TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
 
 // ---- Ghosts
 
-TEST_F(BattleLooksTest, GhostsShowPositionsAndWhetherDeployingIsAllowed) {
+TEST_F(BattleLooksTest, GhostsStandWhereUnitsWillLand) {
   using SimBridge::SimChassisBridge;
   SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* places, std::int32_t*, Vec3* fixed,
                                                           const Vec3* at, std::int32_t, std::int32_t count,
@@ -138,13 +138,9 @@ TEST_F(BattleLooksTest, GhostsShowPositionsAndWhetherDeployingIsAllowed) {
   EXPECT_EQ(previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview), Vector3(4, 0, 2));
   EXPECT_EQ(preview.GetGhostObjects()[2]->Position(), Vector3(7, 0, 2));
   auto& colors = *Create("Colors")->Add<config::CombatColors>();
-  colors.DeployInvalidZone = {1, 0, 0, 1};
   colors.DeployPreview = {0, 0, 1, 1};
   previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview);
   EXPECT_EQ(tint(), colors.DeployPreview);
-  battle.isDeployValid = false;
-  previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview);
-  EXPECT_EQ(tint(), colors.DeployInvalidZone);
 
   const engine::Ref<SceneObject> ghost = preview.GetGhostObjects()[0];
   preview.Dispose();
