@@ -123,8 +123,7 @@ void Entity::FindConfigs() {
 float Entity::MaxHealth() const {
   const CombatInstanceData& battle = *m_simKnob->combatInitData;
   const auto& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At(battle.CombatStateConfigId);
-  const bool isEnemyBase =
-      CombatStateConfig::HasEnemyBase(m_playerIndex, battle.Players.size()) && Has(SimBridge::kEF_Layout);
+  const bool isEnemyBase = CombatStateConfig::HasEnemyBase(m_playerIndex) && Has(SimBridge::kEF_Layout);
   const float health = m_entityConfig->MaxHealth * (isEnemyBase ? state.EnemyBaseHealthMult : 1);
   return static_cast<float>(CombatViewUtils::GetValueForLevel(health, m_level - 1, state.UnitHealthPerLevel));
 }
