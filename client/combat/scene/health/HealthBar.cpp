@@ -20,7 +20,6 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/PlayerProfileManager.h"
-#include "client/ui/kit/UIFollowTarget.h"
 #include "engine/assets/Resources.h"
 #include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
