@@ -153,10 +153,10 @@ bool BundleManager::IsWifiMode() {
   return engine::platform::GetReachability() == engine::platform::Reachability::LocalNetwork;
 }
 
-// Players without a faction need only the assets that ship with the game.
+// Players without a faction and those on the first island need only the assets that ship with the game.
 bool BundleManager::ShouldWaitForRemoteAssets() {
   const Hux::HubLink* hub = Hux::HubLink::Instance();
-  return hub && !hub->LocalUserFaction().empty();
+  return hub && !hub->LocalUserFaction().empty() && !(IsOnFirstIsland && IsOnFirstIsland());
 }
 
 // ---- Loading

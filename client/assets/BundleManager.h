@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -67,11 +68,13 @@ class BundleManager : public engine::Component {
   static bool IsWifiMode();
   static bool IsCellularMode() { return !IsWifiMode(); }
   static bool IsCached(const Hux::BundleManifestEntry& entry);
-  static bool ShouldWaitForRemoteAssets();
-  bool IsStartIncomplete();  // after a failed download: whether the game can't start without it
+  static bool ShouldWaitForRemoteAssets();  // whether the player already needs assets that do not ship with the game
+  bool IsStartIncomplete();                 // after a failed download: whether the game can't start without it
 
   // The startup code listens to these and informs the player.
   static inline Hux::Action<> OnFailed, OnDownloadRefused;
+  // The startup code sets this: whether the player is on the first island.
+  static inline std::function<bool()> IsOnFirstIsland;
 
  protected:
   void OnCreate() override;

@@ -16,7 +16,8 @@ namespace Hux {
 class ODRLink {
  public:
   virtual ~ODRLink();
-  // Finishes when the list of on-demand content is available, or after a timeout.
+  // Finishes when the list of on-demand content is available, or after a timeout. Where nothing needs to wait for it,
+  // finishes immediately.
   virtual engine::Routine InitializedAndLoaded() = 0;
   // Passes the bundle to the callback. On failure, passes null or does not call back at all.
   virtual engine::Routine LoadAssetBundle(std::string id, Action<engine::AssetBundle*> callback) = 0;

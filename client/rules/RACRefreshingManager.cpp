@@ -43,7 +43,7 @@ void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {
   const Json list = data["list"];
-  if (list.Size() == 0 && dataLoaded) return cb(true);  // an empty list would delete all files of the set in use
+  if (list.Size() == 0 && dataLoaded) return cb(true);  // the game can't go on without its data
   if (list.IsList() && remoteAssetClient) return Load(list, std::move(cb));
   if (list.IsList()) assetList = list;
   cb(true);
@@ -98,11 +98,7 @@ void RACRefreshingManager::Reading::ReadFiles(
   for (const RemoteAssetClientEntry& file : files) {
     const std::string segment = std::string(profilerPrefix) + file.id;
     const std::filesystem::path path = *engine::PathInside(RulesFileLoader::GetRootConfigPath(), file.id);
-    if (file.status != "local") {
-      isComplete = false;
-      std::error_code ignored;
-      if (!std::filesystem::exists(path, ignored)) continue;  // the failed download is already logged
-    }
+    if (file.status != "local") isComplete = false;
     LoadTimeProfiler::SegBegin(segment);
     try {
       read(engine::DecodeText(engine::AsText(engine::ReadFile(path))), file.id);

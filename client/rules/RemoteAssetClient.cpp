@@ -79,8 +79,13 @@ void RemoteAssetClient::Done() {
 // ---- Lists
 
 RemoteAssetClient::LoadPtr RemoteAssetClient::LoadLatest(const Json& assets) {
+  return LoadFiles(assets.Size() > 0 ? ParseList(assets) : m_listed);
+}
+
+RemoteAssetClient::LoadPtr RemoteAssetClient::LoadFiles(Entries files) {
+  m_listed = std::move(files);
   const auto load = std::make_shared<Load>();
-  load->files = ParseList(assets);
+  load->files = m_listed;
   const std::lock_guard lock(m_activityMutex);
   if (m_stop.stop_requested()) {
     load->Active = false;
@@ -98,7 +103,7 @@ void RemoteAssetClient::RequestList(Hux::Action<bool> cbOnFinished) {
 void RemoteAssetClient::OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished) {
   LoadPtr load;
   if (response.sucessful && response.result.IsList()) {
-    load = LoadLatest(response.result);
+    load = LoadFiles(ParseList(response.result));
   } else {
     log.Error("Cannot fetch the list of {0}: {1}", DBName, response.errorStr());
     OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, response.errorStr());
@@ -262,14 +267,14 @@ bool RemoteAssetClient::Fetch(RemoteAssetClientEntry& file) {
     const std::string hash = hasCome ? ComputeLocalContentHashStr(temporary) : "";
     const bool isRight = hasCome && hash == file.hash;
     const bool isSilent = request->statusCode() == 0;
-    if (!isRight && retry < MaxRetry) {
-      if (isSilent && !Pause(firstPause * (1 << retry))) return false;
-      continue;
-    }
     if (!isRight) {
       const std::string fault = hasCome ? "the hash does not match: " + hash : request->error();
       log.Error("Failed to download item={0} entryUrl={1} entryDest={2} viaTemp={3}: {4}", file.id, file.url,
                 target.string(), temporary.string(), fault);
+      if (retry < MaxRetry) {
+        if (isSilent && !Pause(firstPause * (1 << retry))) return false;
+        continue;
+      }
       OnFault(RemoteAssetClientActivity::ErrorState::NetworkError, fault);
     }
     if (isRight || (hasCome && !fs::exists(target))) {  // the listed hash may be wrong
@@ -308,9 +313,8 @@ std::shared_ptr<WebRequest> RemoteAssetClient::RequestFile(const RemoteAssetClie
 void RemoteAssetClient::OnDisk(const std::string& action, const std::function<void()>& step) {
   try {
     step();
-  } catch (const std::exception& fault) {
-    const std::string details = fmt::format("RemoteAssetClient: Could not {}: {}", action, fault.what());
-    OnFault(RemoteAssetClientActivity::ErrorState::OutOfSpace, details);
+  } catch (const std::exception&) {
+    OnFault(RemoteAssetClientActivity::ErrorState::OutOfSpace, "RemoteAssetClient: Could not " + action);
     throw;
   }
 }

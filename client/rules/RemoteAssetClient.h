@@ -64,7 +64,8 @@ class RemoteAssetClient : public engine::Component {
   // Starts the worker. Throws if the folder for the files cannot be created.
   void Init(Hux::Zentro::HttpEndPoint& endPoint, AssetType favoredAssetType);
   // Updates the files in `assets`, a list of tables with "name", "path", "hash" and "url". Stored files that it does
-  // not list are deleted. The load always ends; files that cannot be downloaded are logged and stay as they were.
+  // not list are deleted. An empty list stands for the one before it. The load always ends; files that cannot be
+  // downloaded are logged and stay as they were.
   LoadPtr LoadLatest(const engine::Json& assets);
   // Requests the backend's current list and loads it. The callback receives false if there was no list, in which case
   // nothing changes, or if the load was cut off.
@@ -95,6 +96,7 @@ class RemoteAssetClient : public engine::Component {
   std::optional<std::filesystem::path> FilePathFromName(
       std::string_view name) const;  // absent if the name is not allowed
   Entries ParseList(const engine::Json& assets) const;
+  LoadPtr LoadFiles(Entries files);
   void OnList(Hux::Zentro::Response& response, Hux::Action<bool> cbOnFinished);
 
   // ---- The worker
@@ -121,6 +123,7 @@ class RemoteAssetClient : public engine::Component {
   std::unique_ptr<Hux::Database> m_dbConnection;  // only used by the worker
   mutable std::mutex m_activityMutex;
   std::condition_variable_any m_activity;  // signals a new entry in m_requested
+  Entries m_listed;                        // the latest list
   std::deque<LoadPtr> m_requested;
   LoadPtr m_current = std::make_shared<Load>();  // current or latest load; its files only change under the mutex
   RemoteAssetClientActivity m_currentActivity;

@@ -87,6 +87,8 @@ TEST_F(RemoteAssetClientTest, FetchesOnlyWhatHasChanged) {
               ElementsAre("/rules/dist/Old.json", "/rules/dist/Units.csv", "/rules/dist/maps%2FPlains%20%C3%A9.json"));
   EXPECT_EQ(Stored("maps/Plains é.json"), "{}");
   EXPECT_THAT(Fetch(List()), IsEmpty());
+  EXPECT_THAT(Fetch(Json::List()), IsEmpty());
+  EXPECT_EQ(Stored("Old.json"), "{}") << "an empty list must change nothing";
 
   Begin();
   EXPECT_THAT(Fetch(List()), IsEmpty());
@@ -115,7 +117,8 @@ TEST_F(RemoteAssetClientTest, FailedDownloadKeepsOldFileAndOthersContinue) {
   EXPECT_EQ(Fetch(List()).size(), 4u + 1u);
   EXPECT_THAT(status, ElementsAre("A.json remote", "B.json local"));
   EXPECT_EQ(Stored("A.json") + Stored("B.json"), "12");
-  EXPECT_THAT(log.Take(engine::log::Level::Warning), ElementsAre(HasSubstr("Failed to download item=A.json")));
+  EXPECT_THAT(log.Take(engine::log::Level::Warning),
+              testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("Failed to download item=A.json"))));
   EXPECT_EQ(client->CurrentActivity().errorState, RemoteAssetClientActivity::ErrorState::NetworkError);
   EXPECT_THAT(client->CurrentActivity().errorDetails, HasSubstr("500"));
   EXPECT_EQ(client->QueuedFiles().front().id, "A.json");

@@ -1,7 +1,7 @@
 #include "client/session/ClientLocalizer.h"
 
-#include "client/core/runtime/HubLink.h"
 #include "client/core/text/Localizer.h"
+#include "client/session/LocalPlayerUtils.h"
 
 using Hux::Localizer;
 
@@ -19,9 +19,6 @@ std::string ClientLocalizer::Substitute(std::string_view key, std::string_view a
   return Localizer::Substitute(key, argName, arg);
 }
 
-std::string ClientLocalizer::GetFaction() const {
-  const Hux::HubLink* hub = Hux::HubLink::Instance();
-  return hub ? hub->LocalUserFaction() : "";
-}
+std::string ClientLocalizer::GetFaction() const { return LocalPlayerUtils::Faction(); }
 
 bool ClientLocalizer::HasString(std::string_view key) const { return Localizer::HasString(key); }

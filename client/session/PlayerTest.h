@@ -47,7 +47,7 @@ class PlayerTest : public Hux::Zentro::FixedRepliesTest {
         {"entityId": "e2", "buildingConfigId": "commons_03", "level": 3}]}],
       "commanders": [{"_id": "c1", "commanderId": "scout", "decks": [["bow", "bow"], ["bow"]]}],
       "inventory": {"sc": 50, "wood": 50},
-      "res": {"hc": {"v": 99}},
+      "res": {"hc": {"v": 99, "ts": 1}},
       "levelrewards": {"xp": {"last_awarded_level": 4}},
       "buffs_set": {"userBuffs": {"bld_buff_unlock": {"valueType": "abs", "value": 1},
                                   "bld_hc_buff_unlock": {"valueType": "abs", "value": 1}}},

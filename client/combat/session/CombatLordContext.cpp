@@ -367,7 +367,8 @@ void CombatLordContext::UpdateMayhem() {
     SetLordState(LORD_ErrorDialogPrompt);
   } else {
     // A network can fail without closing the connection. The server does not receive the player's cards then.
-    if (simKnob->epochInfo.SyncTickLate && combatSubscriber->IsSubscribed()) combatSubscriber->Reconnect();
+    const bool isServerSilent = simKnob->epochInfo.SyncTickLate && !simKnob->epochInfo.isAfterLongFrame;
+    if (isServerSilent && combatSubscriber->IsSubscribed()) combatSubscriber->Reconnect();
     UpdateTakeOverFromAI();
     KeepSnapshot();
   }

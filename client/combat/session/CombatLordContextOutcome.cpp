@@ -408,8 +408,8 @@ static std::vector<int> getNonZeroValueList(std::span<const std::int32_t> values
 }
 
 template <class T>
-static std::vector<T> FirstOf(std::span<const T> values, std::size_t count) {
-  const auto first = values.first(std::min(count, values.size()));
+static std::vector<T> getBoundedList(std::span<const T> values, std::size_t size) {
+  const auto first = values.first(std::min(size, values.size()));
   return {first.begin(), first.end()};
 }
 
@@ -423,8 +423,9 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
 
   ArmyCombatResultData army = ArmyResult(uid, mine);
   army.persistentBuildingIds = getNonZeroValueList(mine.PersistentBuildingIds);
-  army.persistentBuildingHealth = FirstOf<float>(mine.PersistentBuildingHealth, army.persistentBuildingIds.size());
-  army.buildingMaxHealths = FirstOf<int>(mine.BuildingMaxHealth, std::max(0, mine.NumBuildingMaxHealths));
+  army.persistentBuildingHealth =
+      getBoundedList<float>(mine.PersistentBuildingHealth, army.persistentBuildingIds.size());
+  army.buildingMaxHealths = getBoundedList<int>(mine.BuildingMaxHealth, std::max(0, mine.NumBuildingMaxHealths));
   army.persistentBuildingsLost = getNonZeroValueList(mine.PersistentBuildingsDestroyed);
   const ArmyCombatResultData enemy = ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[OtherOf(localIndex)]);
   const CombatManager::Results results{{uid, {localOutcome, army, kStarsOfPlayer}},

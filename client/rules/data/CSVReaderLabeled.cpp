@@ -2,9 +2,14 @@
 
 #include <stdexcept>
 
+#include "engine/core/Text.h"
+
 void CSVReaderLabeled::Index() {
   m_records.Next(m_cells);
-  for (std::size_t i = 0; i < m_cells.size(); ++i) m_columnMapping.emplace(m_cells[i], i);
+  for (std::size_t i = 0; i < m_cells.size(); ++i) {
+    const std::string name = engine::Trim(m_cells[i]).empty() ? "Column" + std::to_string(i) : m_cells[i];
+    if (!m_columnMapping.emplace(name, i).second) throw std::runtime_error("duplicate column " + name);
+  }
   m_cells.clear();
 }
 

@@ -9,7 +9,8 @@
 #include "engine/core/Class.h"
 #include "engine/core/CsvReader.h"
 
-// Reads a sheet whose first record contains the column names. The text must outlive the reader.
+// Reads a sheet whose first record contains the column names, each only once. The fourth column is named "Column3" if
+// it has no name. The text must outlive the reader.
 //
 //   CSVReaderLabeled sheet(text);
 //   while (sheet.ReadNextRecord()) sum += sheet.GetIntValue("count");

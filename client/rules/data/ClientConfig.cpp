@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "engine/core/Find.h"
+#include "engine/core/Saturate.h"
 
 namespace ClientConfig {
 
 int BookmarkSet::SortCategories(const Bookmark& a, const Bookmark& b) {
-  return (a.SortPriority > b.SortPriority) - (a.SortPriority < b.SortPriority);
+  return engine::Saturate<int>(static_cast<double>(a.SortPriority) - b.SortPriority);
 }
 
 void BookmarkSet::OnRead() {

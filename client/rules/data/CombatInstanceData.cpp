@@ -15,11 +15,15 @@ const CombatInstanceData::Player* CombatInstanceData::GetPlayerByUid(std::int64_
 }
 
 const CombatInstanceData::Player* CombatInstanceData::GetOpponent(std::int64_t myUID) const {
-  const Player* own = IsBetweenTeams() ? GetPlayerByUid(myUID) : nullptr;
-  return engine::FindIf(Players, [&](const Player& player) {
+  const auto isOther = [&](const Player& player) {
     return player.Uid != myUID && player.Uid != UID_NEUTRAL &&
-           player.Type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL) && (!own || player.Side != own->Side);
-  });
+           player.Type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_NEUTRAL);
+  };
+  const Player* own = IsBetweenTeams() ? GetPlayerByUid(myUID) : nullptr;
+  const Player* enemy =
+      own ? engine::FindIf(Players, [&](const Player& player) { return isOther(player) && player.Side != own->Side; })
+          : nullptr;
+  return enemy ? enemy : engine::FindIf(Players, isOther);  // the sides may not be set
 }
 
 engine::Json ArmyCombatResultData::ToHashtable() const { return engine::WriteRecord(*this); }

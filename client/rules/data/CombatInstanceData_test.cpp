@@ -21,6 +21,8 @@ TEST(CombatInstanceData, FindsThePlayerAndTheOpponent) {
   EXPECT_TRUE(teams.IsBetweenTeams());
   EXPECT_EQ(teams.GetOpponent(9), &teams.Players[1]) << "a teammate must not be taken for the opponent";
   EXPECT_EQ(teams.GetOpponent(8), &teams.Players[0]);
+  const CombatInstanceData noSides = battle(R"([{"Uid": 7}, {"Uid": 8}, {"Uid": 9}])");
+  EXPECT_EQ(noSides.GetOpponent(7), &noSides.Players[1]);
 
   for (const std::int64_t uid : {0, 1, -5}) EXPECT_FALSE(CombatInstanceData::IsPlayer(uid)) << uid;
   EXPECT_TRUE(CombatInstanceData::IsPlayer(std::int64_t{1} << 40));

@@ -33,11 +33,12 @@ TEST(FieldTool, FindsMembersByTheirNames) {
 }
 
 TEST(CSVReaderLabeled, ReadsCellsByTheirColumns) {
-  CSVReaderLabeled sheet("name,count,isOpen\n# a comment\na,3,TRUE\nb,,\nc,many,");
+  CSVReaderLabeled sheet("name,count,isOpen, \n# a comment\na,3,TRUE,x\nb,,,\nc,many,,");
   ASSERT_TRUE(sheet.ReadNextRecord());
   EXPECT_EQ(sheet.GetStringValue("name"), "a");
   EXPECT_EQ(sheet.GetIntValue("count", 7), 3);
   EXPECT_TRUE(sheet.GetBoolValue("isOpen"));
+  EXPECT_EQ(sheet.GetStringValue("Column3"), "x");
   ASSERT_TRUE(sheet.ReadNextRecord());
   EXPECT_EQ(sheet.GetIntValue("count", 7), 7);
   EXPECT_EQ(sheet.GetFloatValue("weight", 0.5f), 0.5f);
@@ -45,6 +46,7 @@ TEST(CSVReaderLabeled, ReadsCellsByTheirColumns) {
   ASSERT_TRUE(sheet.ReadNextRecord());
   EXPECT_THROW(sheet.GetUIntValue("count"), std::runtime_error);
   EXPECT_FALSE(sheet.ReadNextRecord());
+  EXPECT_THROW(CSVReaderLabeled("name,count,name"), std::runtime_error);
 }
 
 }  // namespace

@@ -52,12 +52,9 @@ std::string QuestsConfig::FlavorName() const { return TextOrNone(displayName); }
 std::string QuestsConfig::FlavorSummary() const { return LocalizerFacade::GetString(description); }
 std::string QuestsConfig::FlavorIntro() const { return TextOrNone(introDialog); }
 
-// Falls back to the name without a faction: after the session has ended, the player's faction is unknown, but the town
-// is still visible.
 std::string QuestGiversConfig::FlavorName() const {
-  const std::string ofSide = questGiverName + (LocalizerFacade::GetFaction() == "Kovant" ? "_Kovant" : "_TEHLANI");
-  const bool isOther = !LocalizerFacade::HasString(ofSide) && LocalizerFacade::HasString(questGiverName);
-  return LocalizerFacade::GetString(isOther ? questGiverName : ofSide);
+  return LocalizerFacade::GetString(questGiverName +
+                                    (LocalizerFacade::GetFaction() == "Kovant" ? "_Kovant" : "_TEHLANI"));
 }
 
 std::string DisplayableResource::FlavorName() const { return ResourceText(*this, "NAME"); }

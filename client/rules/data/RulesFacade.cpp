@@ -155,8 +155,8 @@ const std::vector<const BuildingConfig*>& RulesFacade::GetItemHarvestSources(std
 }
 
 const HarvesterConfig* RulesFacade::GetHarvesterConfig(std::string_view buildingType, int buildingLevel) const {
-  const std::string faction = LocalizerFacade::GetFaction();  // empty after the session, while the town is still shown
-  if (buildingType.empty() || faction.empty()) return nullptr;
+  if (buildingType.empty()) return nullptr;
+  const std::string faction = LocalizerFacade::GetFaction();
   const auto harvesters = rulesIndexer->harvesterCache.find(faction);
   if (harvesters == rulesIndexer->harvesterCache.end()) {
     throw std::runtime_error("Error: GetHarvesterConfig harvesterCache lookup failed with faction: " + faction);

@@ -78,7 +78,7 @@ TEST_F(RulesFacadeTest, BuildingsAreFoundByTheirTypesLevelsAndItems) {
   EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), rules.HarvesterConfig.Find("a"));
   EXPECT_EQ(facade.GetHarvesterConfig("Mine", 1), nullptr);  // it belongs to the other faction
   localizer.faction = "";
-  EXPECT_EQ(facade.GetHarvesterConfig("Bench", 2), nullptr) << "no harvester may be found without a faction";
+  EXPECT_THROW(facade.GetHarvesterConfig("Bench", 2), std::runtime_error);
 
   EXPECT_EQ(engine::CountAllocations([&] { row("bench_1"); }), 0);
   EXPECT_EQ(facade.GetBuildingConfig("", false), nullptr);

@@ -1,5 +1,7 @@
 #include "client/sdk/goods/GachaAPI.h"
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Nonce.h"
@@ -30,6 +32,10 @@ GachaPickResult::GachaPickResult(const engine::Json& table)
       XpToGive(Dot::Integer("xpToGive", table)),
       Spins(Dot::Integer("spins", table, 1)),
       Items(Dot::List<RedeemerItem>("items", table)) {}
+
+std::string GachaPickResult::ToString() const {
+  return fmt::format("SoftCurrentToPay:{} XpToGive:{} Items #:{}", SoftCurrentToPay, XpToGive, Items.size());
+}
 
 void GachaAPI::PickFromBox(const GachaBox& box, std::string_view payment, std::int32_t spins, Callback callback) {
   Json data = Naming(box);

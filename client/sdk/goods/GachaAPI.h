@@ -17,6 +17,7 @@ struct GachaPickResult {
 
   GachaPickResult() = default;
   explicit GachaPickResult(const engine::Json& table);
+  std::string ToString() const;
 };
 
 // Asks the backend to draw from chests. Callbacks get an error that can be shown to the player, or "" and the result,

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/core/data/Uri.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/hub/Hub.h"
@@ -21,10 +22,20 @@ void ForCategories(const std::vector<std::string>& names, const auto& take) {
   }
 }
 
+// Returns the localized name of an image, below the address `cdn` if the flag is set.
+std::string ImageOf(std::string_view name, std::string_view flag, std::string_view cdn, const engine::Json& table) {
+  const std::string image = Dot::Loc(name, table);
+  return Dot::Bool(flag, table) ? Uri::Combine(cdn, image) : image;
+}
+
 }  // namespace
 
 GachaBoxSpendInfo::GachaBoxSpendInfo(const engine::Json& table)
     : Cost(Dot::Integer("cost", table)), Sale(Dot::Integer("sale", table)), Xp(Dot::Integer("xp", table)) {}
+
+std::string GachaBoxSpendInfo::ToString() const {
+  return fmt::format("OnSale:{} Cost:{} Sale:{} Xp:{}", IsOnSale(), Cost, Sale, Xp);
+}
 
 GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& table)
     : Index(index),
@@ -48,12 +59,12 @@ GachaBox::GachaBox(const GachaSet& set, std::int32_t index, const engine::Json& 
       BannerColor(Dot::Colour("bannercolor", table)),
       Tint(Dot::Colour("tint", table)),
       FragmentName(Dot::Loc("fragmentname", table)),
-      BackgroundImage(Dot::Image("bg", CDN, table, {}, "bgs3")),
-      KovantBackgroundImage(Dot::Image("kovantbg", CDN, table, {}, "kovantbgs3")),
-      OpenImage(Dot::Image("openimg", CDN, table, {}, "opens3")),
-      ClosedImage(Dot::Image("closedimg", CDN, table, {}, "closeds3")),
-      TokenImage(Dot::Image("tokenimg", CDN, table, {}, "tokenimgs3")),
-      FragmentImage(Dot::Image("fragmentimg", CDN, table, {}, "fragmentimgs3")),
+      BackgroundImage(ImageOf("bg", "bgs3", CDN, table)),
+      KovantBackgroundImage(ImageOf("kovantbg", "kovantbgs3", CDN, table)),
+      OpenImage(ImageOf("openimg", "opens3", CDN, table)),
+      ClosedImage(ImageOf("closedimg", "closeds3", CDN, table)),
+      TokenImage(ImageOf("tokenimg", "tokenimgs3", CDN, table)),
+      FragmentImage(ImageOf("fragmentimg", "fragmentimgs3", CDN, table)),
       BackgroundOnCDN(Dot::Bool("bgs3", table)),
       KovantBackgroundOnCDN(Dot::Bool("kovantbgs3", table)),
       OpenOnCDN(Dot::Bool("opens3", table)),
@@ -116,13 +127,12 @@ const std::vector<RedeemerItem>& GachaBox::BoxFeaturedPrizes() const {
 }
 
 std::string GachaBox::ToString() const {
-  const auto price = [](std::string_view label, const GachaBoxSpendInfo& info) {
-    return fmt::format("\n\t{}:OnSale:{} Cost:{} Sale:{} Xp:{}", label, info.IsOnSale(), info.Cost, info.Sale, info.Xp);
-  };
   constexpr std::string_view kStates[] = {"NoFree", "Claimable", "Wait"};
-  return fmt::format("Name:{}\n\tGroup:{}\n\tSet:{}\n\tVersion:{}\n\tToken:{}\n\tFree:{} ({}){}{}{}", Name, Group,
-                     PickSet, Version, Token, FreeTime, kStates[static_cast<int>(FreeState())],
-                     price("SoftCurrency", SoftCurrency), price("HardCurrency", HardCurrency), price("Tokens", Tokens));
+  return fmt::format(
+      "Name:{}\n\tGroup:{}\n\tSet:{}\n\tVersion:{}\n\tToken:{}\n\tFree:{} "
+      "({})\n\tSoftCurrency:{}\n\tHardCurrency:{}\n\tTokens:{}",
+      Name, Group, PickSet, Version, Token, FreeTime, kStates[static_cast<int>(FreeState())], SoftCurrency.ToString(),
+      HardCurrency.ToString(), Tokens.ToString());
 }
 
 GachaSet::GachaSet(std::string group, std::int32_t index, const engine::Json& table)
@@ -140,8 +150,16 @@ GachaSet::GachaSet(std::string group, std::int32_t index, const engine::Json& ta
   }
 }
 
+std::string GachaSet::ToString() const {
+  std::string text = fmt::format("Name:{}\n\tGroup:{}\n\tVersion:{}\n\tBoxes:{}", Name, Group, Version, Boxes.size());
+  for (const auto& box : Boxes) text += "\n\t" + box->ToString();
+  return text;
+}
+
 GachaGroup::GachaGroup(std::int32_t index, const engine::Json& table)
     : Name(Dot::String("group", table)), Set(Name, index, Dot::Object("set", table)) {}
+
+std::string GachaGroup::ToString() const { return fmt::format("Name:{}\nSet:{}", Name, Set.ToString()); }
 
 GachaCategory::GachaCategory(const engine::Json& table)
     : Name(Dot::String("name", table)), Items(Dot::List<RedeemerItem>("items", table)) {}
@@ -149,7 +167,13 @@ GachaCategory::GachaCategory(const engine::Json& table)
 GachaTokenCount::GachaTokenCount(const engine::Json& table)
     : Name(Dot::String("token", table)), Count(Dot::Integer("count", table)) {}
 
+std::string GachaTokenCount::ToString() const { return fmt::format("Name:{} Count:{}", Name, Count); }
+
 GachaFreeTimeChange::GachaFreeTimeChange(const engine::Json& table)
     : Group(Dot::String("group", table)), Box(Dot::String("box", table)), FreeTime(Dot::Integer("free", table)) {}
+
+std::string GachaFreeTimeChange::ToString() const {
+  return fmt::format("Group:{} Box:{} FreeTime:{}", Group, Box, FreeTime);
+}
 
 }  // namespace Hux::Zentro

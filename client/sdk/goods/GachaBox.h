@@ -19,6 +19,7 @@ struct GachaBoxSpendInfo {
   GachaBoxSpendInfo() = default;
   explicit GachaBoxSpendInfo(const engine::Json& table);
   bool IsOnSale() const { return Sale >= 1 && Sale < Cost; }
+  std::string ToString() const;
 };
 
 struct GachaSet;
@@ -84,6 +85,7 @@ struct GachaSet {
   GachaSet() = default;
   GachaSet(std::string group, std::int32_t index, const engine::Json& table);
   bool IsValid() const { return !Name.empty() && !Version.empty(); }
+  std::string ToString() const;
 };
 
 struct GachaGroup {
@@ -92,6 +94,7 @@ struct GachaGroup {
 
   GachaGroup(std::int32_t index, const engine::Json& table);
   bool IsValid() const { return !Name.empty() && Set.IsValid(); }
+  std::string ToString() const;
 };
 
 // Prizes that several chests share.
@@ -111,6 +114,7 @@ struct GachaTokenCount {
 
   explicit GachaTokenCount(const engine::Json& table);
   bool IsValid() const { return !Name.empty(); }
+  std::string ToString() const;
 };
 
 struct GachaFreeTimeChange {
@@ -119,6 +123,7 @@ struct GachaFreeTimeChange {
 
   explicit GachaFreeTimeChange(const engine::Json& table);
   bool IsValid() const { return !Group.empty() && !Box.empty(); }
+  std::string ToString() const;
 };
 
 }  // namespace Hux::Zentro

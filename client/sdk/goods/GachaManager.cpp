@@ -155,8 +155,20 @@ GachaBoxPtr GachaManager::GetBoxFromType(std::string_view type, std::string_view
   if (type.empty() || data.empty()) return nullptr;
   if (type == "token") return GetBoxForToken(data);
   if (type == "box") return GetBox(data);
-  engine::log::Warning("A link names a chest by the unknown type {}", type);
+  engine::log::Warning("Unknown Gacha CallToAction Type {}", type);
   return nullptr;
+}
+
+std::string GachaManager::ToString() const {
+  std::string text = fmt::format("\n\tGroups: {}", _sets.size());
+  for (const GachaSet& set : _sets) text += fmt::format("\n\t\t{} {}", set.Group, set.ToString());
+  text += fmt::format("\n\tCategories: {}", _categories.size());
+  for (const auto& [name, category] : _categories) text += fmt::format("\n\t\t{} {}", name, category.Items.size());
+  for (const auto& [label, counts] : {std::pair("Tokens", &_tokens), std::pair("Fragments", &_fragments)}) {
+    text += fmt::format("\n\t{}: {}", label, counts->size());
+    for (const auto& [token, count] : *counts) text += fmt::format("\n\t\t{} {}", token, count);
+  }
+  return text;
 }
 
 // ---- Tokens
@@ -169,11 +181,11 @@ std::int32_t GachaManager::GetFragmentCount(std::string_view token) const {
   return token.empty() ? TotalFragments() : CountOf(_fragments, token);
 }
 
-std::int32_t GachaManager::Total(const Counts& counts, std::string_view group) const {
+std::int32_t GachaManager::Total(const Counts& counts, const std::string_view* group) const {
   std::int32_t total = 0;
   for (const GachaSet& set : _sets) {
     for (const auto& box : set.Boxes) {
-      if (!box->Token.empty() && (group.empty() || box->Group == group)) total += CountOf(counts, box->Token);
+      if (!box->Token.empty() && (!group || box->Group == *group)) total += CountOf(counts, box->Token);
     }
   }
   return total;
@@ -226,12 +238,12 @@ void GachaManager::PickFromBox(const GachaBox* box, std::string_view payment, st
   const auto couldNot = fmt::format("{}{}-{}", kNothingDrawn, box->ToString(), payment);
   _api->PickFromBox(*box, payment, spins, [=](const std::string& error, const Json& result) {
     if (!result.IsTable()) {
-      engine::log::Warning("Cannot open a chest: {}", error);
+      engine::log::Warning("Server responded with error to Gacha Pick: '{}'", error);
       return onComplete(error, nullptr);
     }
     const GachaPickResult pick(result);
     if (!pick.Items.empty()) return onComplete({}, &pick);
-    engine::log::Warning("The backend drew nothing from a chest");
+    engine::log::Warning("{}", couldNot);
     onComplete(couldNot, nullptr);
   });
 }
@@ -244,7 +256,7 @@ void GachaManager::ClaimFreeBox(const GachaBox* box,
   }
   _api->ClaimFreeBox(*box, [=](const std::string& error, const Json& result) {
     if (!result.IsTable()) {
-      engine::log::Warning("Cannot claim a free chest: {}", error);
+      engine::log::Warning("Server responded with error to ClaimFreeBox: '{}'", error);
       return onComplete(error, nullptr, -1);
     }
     const GachaTokenCount count(result);

@@ -39,13 +39,14 @@ class GachaManager : public AutoRefreshingManager {
   // `type`: "token" or "box"; `data`: its name.
   GachaBoxPtr GetBoxFromType(std::string_view type, std::string_view data) const;
   std::int32_t MaxCombinedSpins() const { return _maxSpins; }
+  std::string ToString() const;  // all chests, categories, tokens and fragments
 
   // ---- Tokens. With an empty id, returns the sum of all tokens, each counted once per chest that it opens.
   std::int32_t GetTokenCount(std::string_view token) const;
   std::int32_t GetFragmentCount(std::string_view token) const;
-  std::int32_t TotalTokens() const { return Total(_tokens, {}); }
-  std::int32_t TotalFragments() const { return Total(_fragments, {}); }
-  std::int32_t GetGroupTokenCount(std::string_view group) const { return Total(_tokens, group); }
+  std::int32_t TotalTokens() const { return Total(_tokens, nullptr); }
+  std::int32_t TotalFragments() const { return Total(_fragments, nullptr); }
+  std::int32_t GetGroupTokenCount(std::string_view group) const { return Total(_tokens, &group); }
 
   // Images and names of a token and its fragments; empty if no chest takes the token.
   std::string GetTokenTexture(std::string_view token) const;
@@ -74,7 +75,7 @@ class GachaManager : public AutoRefreshingManager {
   void Apply(std::vector<GachaGroup> groups);
   void Apply(const std::vector<GachaFreeTimeChange>& changes);
   static void Apply(const std::vector<GachaTokenCount>& counters, Counts& counts, const Action<const Counts&>& changed);
-  std::int32_t Total(const Counts& counts, std::string_view group) const;
+  std::int32_t Total(const Counts& counts, const std::string_view* group) const;  // null: all groups
   std::string FirstText(std::string_view token, std::string (*textOf)(const GachaBox&)) const;
   void Jump(const URLRequest& request, bool toPick);
   void ClaimFromLink(const URLRequest& request);

@@ -16,7 +16,7 @@ constexpr const char* kChests = R"({
   "groups": [3, {"group": "shore", "set": {"name": "spring", "version": "2", "attracts": ["a", 3, "b"], "boxes": [
       {"name": "free of charge", "token": "shell"},
       {"name": "reed", "token": "shell", "tokenc": {"cost": 1}, "free": 0, "ppl": ["goods", "none", "goods"],
-       "cdn": "http://art", "bg": "reed.png", "bgs3": true},
+       "cdn": "http://art/", "bg": "/reed.png", "bgs3": true},
       {"name": "clay", "token": "shell", "sc": {"cost": 100, "sale": 80}, "displayname": "Clay chest",
        "featured": [{"t": "inv", "n": "wood", "q": 1}], "cfpl": ["goods"]}]}},
     {"group": "nothing"}],
@@ -57,7 +57,8 @@ TEST_F(GachaTest, FindsChestsAndCountsTokens) {
   EXPECT_EQ(chests().MaxCombinedSpins(), 5);
   EXPECT_EQ(chests().GetTokenCount("shell"), 3);
   EXPECT_EQ(chests().GetTokenCount(""), 6) << "tokens must count once for each chest that they open";
-  EXPECT_EQ(chests().GetGroupTokenCount("ford"), 0);
+  EXPECT_EQ(chests().GetGroupTokenCount("shore"), 6);
+  EXPECT_EQ(chests().GetGroupTokenCount(""), 0);
   EXPECT_EQ(chests().TotalFragments(), 4);
 }
 

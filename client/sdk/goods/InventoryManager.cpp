@@ -189,9 +189,9 @@ void InventoryManager::OnUpdate(const Json& payload) {
     const std::string item = Dot::String("item", update);
     const std::int32_t quantity = Dot::Integer("quantity", update, -1);
     if (item.empty()) {
-      engine::log::Warning("Ignoring a change of the inventory that names no item");
+      engine::log::Warning("Invalid item name ({})", item);
     } else if (quantity < 0) {
-      engine::log::Warning("Ignoring the invalid quantity {} of the item {}", quantity, item);
+      engine::log::Warning("Invalid quantity ({}) for item {}", quantity, item);
     } else {
       const std::int32_t before = GetCount(item);
       Set(item, quantity);

@@ -1,5 +1,7 @@
 #include "client/sdk/goods/PrizesManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
@@ -54,11 +56,24 @@ bool PrizeBase::IsExpiringSoon() const {
   return Expiry > 0 && !Claimed() && SecondsRemainingUntilExpiry() <= (SoonTime >= 1 ? SoonTime : Time::kDay);
 }
 
+std::string PrizeBase::ToString() const {
+  return fmt::format("Claimed:{}, Id:{}, Expiry:{}, Source:{}, From:{}, Reason:{}", Claimed(), Id, Expiry, Source, From,
+                     Reason);
+}
+
 Prize::Prize(std::int32_t expiringSoon, const engine::Json& table)
     : PrizeBase(expiringSoon, table), BoxId(Dot::String("bid", table)), Item(Dot::Object("item", table)) {}
 
+std::string Prize::ToString() const { return fmt::format("{} {}", Item.ToString(), PrizeBase::ToString()); }
+
 PrizeBox::PrizeBox(std::int32_t expiringSoon, const engine::Json& table)
     : PrizeBase(expiringSoon, table), Items(Dot::List<RedeemerItem>("items", table)) {}
+
+std::string PrizeBox::ToString() const {
+  std::string items;
+  for (const RedeemerItem& item : Items) items += (items.empty() ? "" : ", ") + item.ToString();
+  return fmt::format("{} {}", items, PrizeBase::ToString());
+}
 
 PrizeClaimUpdate::PrizeClaimUpdate(const engine::Json& table)
     : Id(Dot::String("id", table)), ClaimTime(Dot::Integer("c", table, -1)) {}
@@ -79,6 +94,14 @@ std::vector<PrizeBox> PrizesManager::GetBoxesFromSource(std::string_view source,
   std::vector<PrizeBox> boxes = unclaimed ? UnclaimedBoxes() : Boxes;
   std::erase_if(boxes, [source](const PrizeBox& box) { return box.Source != source; });
   return boxes;
+}
+
+std::string PrizesManager::ToString() const {
+  std::string text = Prizes.empty() ? "" : fmt::format("\n\tPrizes: {}", Prizes.size());
+  for (const Prize& prize : Prizes) text += "\n\t\t" + prize.ToString();
+  text += fmt::format("\n\tBoxes: {}", Boxes.size());
+  for (const PrizeBox& box : Boxes) text += "\n\t\t" + box.ToString();
+  return text;
 }
 
 // ---- Claiming

@@ -23,6 +23,7 @@ struct PrizeBase {
   bool Claimed() const { return ClaimTime > 0; }
   std::int32_t SecondsRemainingUntilExpiry() const;  // -1: never expires
   bool IsExpiringSoon() const;
+  std::string ToString() const;
 };
 
 struct Prize : PrizeBase {
@@ -31,6 +32,7 @@ struct Prize : PrizeBase {
 
   Prize(std::int32_t expiringSoon, const engine::Json& table);
   bool IsValid() const { return PrizeBase::IsValid() && Item.IsValid() && !BoxId.empty(); }
+  std::string ToString() const;
 };
 
 struct PrizeBox : PrizeBase {
@@ -38,6 +40,7 @@ struct PrizeBox : PrizeBase {
 
   PrizeBox(std::int32_t expiringSoon, const engine::Json& table);
   bool IsValid() const { return PrizeBase::IsValid() && !Items.empty(); }
+  std::string ToString() const;
 };
 
 struct PrizeClaimUpdate {
@@ -68,6 +71,7 @@ class PrizesManager : public AutoRefreshingManager {
   std::vector<PrizeBox> UnclaimedBoxes() const;
   std::vector<PrizeBox> GetBoxesFromSource(std::string_view source, bool unclaimed) const;
   const PrizeBox* GetBox(std::string_view boxId) const;  // null if unknown
+  std::string ToString() const;                          // all prizes and boxes
 
   // ---- Claiming. Callbacks get whether it succeeded, the prizes paid out, or their number (-1: failed).
   void ClaimPrize(std::string_view pid, const Action<bool>& cb);

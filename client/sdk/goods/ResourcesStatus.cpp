@@ -123,6 +123,7 @@ void ResourcesType::HandleThreshold(std::int32_t index, std::int32_t value) cons
 }
 
 bool ResourcesType::UpdateReportedAmount() {
+  if (GetNextGrowthTime() == 0) return false;
   const std::int64_t now = EstimateAmount();
   return std::exchange(lastReportedAmount_, now) != now;
 }

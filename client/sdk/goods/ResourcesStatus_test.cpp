@@ -48,7 +48,7 @@ TEST(ResourcesType, FallingBalanceSettlesSpending) {
 }
 
 TEST(ResourcesStatus, ReportsSpendingOnce) {
-  ResourcesStatus status(Hux::JSON::Parse(R"({"hc": {"v": 100}})"));
+  ResourcesStatus status(Hux::JSON::Parse(R"({"hc": {"v": 100, "ts": 1}})"));
   EXPECT_FALSE(status.Update());
   status.GetResource("hc")->UseInGame(30);
   EXPECT_TRUE(status.Update());

@@ -29,6 +29,13 @@ TEST(UserManagerTest, KeepsOneRecordOfEachPlayer) {
   EXPECT_FALSE(user->Regular);
   EXPECT_THAT(user->Aids, IsEmpty());
 
+  users.Async("update", JSON::Parse(R"({"uid":7,"faction":"Tehlani"})"));
+  {
+    const engine::LogForTest log;
+    users.Async("update", JSON::Parse(R"({"uid":7,"faction":""})"));
+  }
+  EXPECT_EQ(user->Faction, "Tehlani") << "nobody may lose their faction";
+
   for (const char* none : {R"({"uid":0})", R"({"uid":"seven"})", R"({"name":"Ada"})", "[]"}) {
     EXPECT_EQ(users.GetUser(JSON::Parse(none)), nullptr) << none;
   }

@@ -22,12 +22,15 @@ User* UserManager::GetUser(const Json& table) {
   return user.get();
 }
 
+// Refuses a push that would leave a player without a valid faction, because their town could not be shown anymore.
 void UserManager::Async(const std::string& message, const Json& payload) {
   if (message != "update") return;
-  const std::string faction = Dot::String("faction", payload);
-  if (!faction.empty() && !_factions.empty() && std::ranges::find(_factions, faction) == _factions.end()) {
-    return engine::log::Error("Unknown faction of a player: {}", faction);
-  }
+  const User* user = (*this)[Dot::ZentroId("uid", payload)];
+  const std::string before = user ? user->Faction : "";
+  const std::string faction = Dot::String("faction", payload, before);
+  const bool isValid =
+      !faction.empty() && (_factions.empty() || std::ranges::find(_factions, faction) != _factions.end());
+  if (faction != before && !isValid) return engine::log::Error("Unknown faction of a player: {}", faction);
   GetUser(payload);
 }
 

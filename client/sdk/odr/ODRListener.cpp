@@ -2,10 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "client/core/data/Dot.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
+#include "client/sdk/services/BenchmarkManager.h"
 #include "engine/platform/Platform.h"
 
 namespace Hux::Zentro {
@@ -36,6 +38,10 @@ void DefaultODRListener::ODRInfo::InformComplete() {
                                             {"size", FileSize},
                                             {"required", DownloadRequired},
                                             {"requestTag", IsRequestTag}});
+  const engine::Json device = BenchmarkManager::GetDeviceBenchmarks();
+  if (device.Has("wifi_signal_strength")) {
+    event.Set("wifi_strength", Dot::Integer("wifi_signal_strength", device));
+  }
   event.Set("cellular", engine::platform::GetReachability() == Reachability::MobileData);
   const Hub* hub = Hub::Instance();
   const User* user = hub && hub->LoginManager ? hub->LoginManager->LocalUser() : nullptr;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <ranges>
 
 #include "client/assets/download/Cache.h"
 #include "client/assets/download/DownloadExtractor.h"
@@ -11,6 +12,7 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "engine/core/Log.h"
+#include "engine/core/RecordReader.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
@@ -46,12 +48,12 @@ void ODRManager::OnData(const Json& data, Action<bool> callback) {
   }
   for (const Json& build : data["build"].Items()) {
     if (build.IsNull()) continue;
-    engine::Guarded("reading an ODR manifest", [&] { _odrManifests.push_back(std::make_unique<ODRManifest>(build)); });
+    if (!build.IsTable()) throw engine::RecordError("a manifest must be a table");
+    _odrManifests.push_back(std::make_unique<ODRManifest>(build));
   }
   _receivedDataFromServer = true;
   _odrManifest = GetMatchingWadManifest();
   if (_odrManifest) {
-    SetODREnabled(true);
     _tocWadProcessed = !_odrManifest->WadManifests.Find(TOC_WAD_NAME);
     CheckAvailableDiskSpaceForWads();
   }
@@ -98,6 +100,44 @@ WADManifest* ODRManager::GetWadForAssetBundle(std::string_view bundle) const {
 ODRManager::Routine ODRManager::InitializedAndLoaded() {
   for (int i = 0; i < MAX_ITERATIONS_FOR_INIT && ODREnabled() && !(_receivedDataFromServer && _tocWadProcessed); ++i)
     co_await engine::NextFrame();
+}
+
+// ---- What is there
+
+std::vector<engine::Ref<engine::AssetBundle>> ODRManager::LoadedAssetBundles() const {
+  const auto bundles = std::views::values(_loadedAssetBundles);
+  return {bundles.begin(), bundles.end()};
+}
+
+std::vector<std::string> ODRManager::AvailableWADs() const {
+  std::vector<std::string> names;
+  if (!_odrManifest) return names;
+  for (const WADManifest& wad : _odrManifest->WadManifests) names.push_back(wad.Name);
+  return names;
+}
+
+std::vector<std::string> ODRManager::AvailableAssetBundles() const {
+  std::vector<std::string> names;
+  if (!_odrManifest) return names;
+  for (const auto& [name, wad] : _odrManifest->AssetBundlesToWads) names.emplace_back(name);
+  return names;
+}
+
+std::string ODRManager::GetWadNameForAssetBundle(std::string_view bundle) const {
+  const WADManifest* wad = GetWadForAssetBundle(bundle);
+  return wad ? wad->Name : "";
+}
+
+bool ODRManager::GetWadAndRawForPath(std::string_view path, WADManifest*& wad, const RawData*& raw) const {
+  const ODRManifest::RawFile found = _odrManifest ? _odrManifest->FindRawFile(path) : ODRManifest::RawFile();
+  wad = found.wad;
+  raw = found.raw;
+  return wad && raw;
+}
+
+std::string ODRManager::GetHttpPathForMountedRawFile(std::string_view path) const {
+  const RawDataMount* mount = _odrManifest ? _odrManifest->FindMount(path) : nullptr;
+  return mount ? mount->Url : "";
 }
 
 // ---- Bandwidth

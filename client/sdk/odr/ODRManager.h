@@ -55,7 +55,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   WADManifest* GetWadForAssetBundle(std::string_view bundle) const;        // null if no archive contains it
   bool ReceivedDataFromServer() const { return _receivedDataFromServer; }
   bool TocWadLoaded() const { return _tocWadProcessed; }
-  bool ODREnabled() const { return !_isDisabledInPlayer; }
+  bool ODREnabled() const { return !_isDisabledInPlayer; }  // whether InitializedAndLoaded waits for content
   void SetODREnabled(bool value) { _isDisabledInPlayer = !value; }
   ODRListener& GetODRListener() const { return *_config.Listener; }
   std::string GetOutputPath(const std::string& url) const;                     // the folder for downloads from this URL
@@ -77,7 +77,7 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   Routine DownloadWads();
   Routine DownloadWadForFile(std::string path);
   Routine DownloadWadForAssetBundle(std::string bundle);
-  Routine ExtractAllRawFiles();  // of the downloaded archives
+  Routine ExtractAllRawFiles();  // the images, sounds and videos of the downloaded archives
   Routine LoadAllAssets();       // all bundles of the downloaded archives
   Routine LoadAllTocs() { return OpenWads(OpenArchiveOptions::LoadTocs); }
 
@@ -85,16 +85,29 @@ class ODRManager : public AutoRefreshingManager, public ODRLink {
   // Calls back with the bundle once it and its dependencies are loaded, or with null if it can't be loaded.
   Routine LoadAssetBundle(std::string id, Action<AssetBundle*> callback) override;
   Routine LoadAllAssetsInDependencyOrder();  // all bundles of the manifest; downloads missing archives
-  bool HasRequests() const { return !_requestedAssetBundles.empty(); }
+  bool HasRequests() const { return HasRequestedAssetBundles(); }
   std::string GetUrl(const std::string& path) override;
   // Calls back with the path of an extracted copy; for a file outside all archives, with its URL; or with "" if the
   // file can't be provided.
   Routine GetExtractedFilePath(std::string path, Action<const std::string&> callback);
   static std::string FormatAssetBundleName(std::string_view name);  // converts a bundle's path to the name used here
+  static bool ExtractedFileType(std::string_view path);             // whether it is an image, a sound or a video
+
+  // ---- What is there (ODRManager.cpp). Empty before there is a manifest
+  std::vector<engine::Ref<AssetBundle>> LoadedAssetBundles() const;
+  const std::map<std::string, std::string>& LoadedTocs() const { return _loadedTocs; }  // the texts, by file name
+  std::vector<std::string> AvailableWADs() const;
+  std::vector<std::string> AvailableAssetBundles() const;
+  std::string GetWadNameForAssetBundle(std::string_view bundle) const;  // empty if no archive contains it
+  std::vector<std::string> GetRequestedAssetBundles() const { return _requestedAssetBundles; }
+  bool HasRequestedAssetBundles() const { return !_requestedAssetBundles.empty(); }
+  // Finds a file of an archive by its path, with or without the extension. Returns false if there is none.
+  bool GetWadAndRawForPath(std::string_view path, WADManifest*& wad, const RawData*& raw) const;
+  std::string GetHttpPathForMountedRawFile(std::string_view path) const;  // empty if the file has no URL of its own
 
  private:
   static constexpr int APIVersion = 1;
-  static constexpr int MAX_ITERATIONS_FOR_INIT = 30000;  // frames
+  static constexpr int MAX_ITERATIONS_FOR_INIT = 30000, MAX_ITERS_FOR_TOC_WAD_TO_LOAD = 1'000'000;  // frames
   static constexpr std::int64_t FILE_SPACE_SAFETY_MARGIN = 5 * 1024 * 1024;
   static constexpr std::string_view TOC_WAD_NAME = "toc";  // the archive with the tables of contents
 

@@ -1,16 +1,20 @@
 // Downloads archives with on-demand content, and extracts what they contain.
 
+#include <algorithm>
+#include <array>
 #include <filesystem>
 
 #include "client/assets/download/DownloadExtractor.h"
 #include "client/assets/download/EntryCopy.h"
 #include "client/assets/vfs/Manager.h"
 #include "client/assets/vfs/PackDriver.h"
+#include "client/core/runtime/Telemetry.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "client/sdk/odr/ODRManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/TellAll.h"
+#include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
@@ -40,7 +44,12 @@ Routine ODRManager::DownloadAndOpenWads(bool loadAssetBundles) {
 
 Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle) {
   co_await DownloadWad(wad);
-  if (!wad->DownloadedFile.empty()) co_await OpenWad(wad, options, std::move(bundle));
+  if (wad->DownloadedFile.empty()) {
+    engine::log::Error("DownloadAndOpenWad: failed to download WAD: {}", wad->Url);
+    co_return engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent,
+                              ODRWadError(ODRError::FailedToDownload, wad->Url));
+  }
+  co_await OpenWad(wad, options, std::move(bundle));
 }
 
 Routine ODRManager::DownloadWad(WADManifest* wad) {
@@ -60,7 +69,13 @@ Routine ODRManager::DownloadWad(WADManifest* wad) {
       },
       -1);
   extractor->SetCRCBypassStore(mCRCBypassStore);
-  extractor->SetYieldingFactor(HasRequests() ? 0 : _yieldFactor);
+  if (!HasRequests()) {
+    if (_yieldFactor > 0) {
+      const std::string name = _yieldRequestedBy.empty() ? "NoName" : _yieldRequestedBy;
+      Telemetry::Event("odr/SetYieldFactor", 1, Json::Table({{"yield_factor", _yieldFactor}, {"name", name}}));
+    }
+    extractor->SetYieldingFactor(_yieldFactor);
+  }
   _webRequestExtractors[wad->Url] = extractor;
   co_await extractor->Start();
 }
@@ -114,7 +129,17 @@ void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& faul
 Routine ODRManager::OpenWads(OpenArchiveOptions options) {
   if (!_odrManifest) co_return;
   for (WADManifest& wad : _odrManifest->WadManifests) {
-    if (IsWhole(wad)) co_await OpenWad(&wad, options);
+    std::error_code absent;
+    const auto size = std::filesystem::file_size(wad.DownloadedFile, absent);
+    if (IsWhole(wad)) {
+      co_await OpenWad(&wad, options);
+    } else if (!absent) {
+      engine::log::Error(
+          "ODRManager.GetZipFile: WAD: {} ({}) does not match size in manifest: {}.  Likely means download is in "
+          "progress or user has messed with WAD - don't load",
+          wad.Name, size, wad.Size);
+      StartRoutine(DownloadWad(&wad));
+    }
   }
 }
 
@@ -133,6 +158,12 @@ ODRManager::Archive ODRManager::GetZipFile(const WADManifest& wad) {
   return archive;
 }
 
+bool ODRManager::ExtractedFileType(std::string_view path) {
+  const std::string name = engine::ToLower(path);
+  return std::ranges::any_of(std::array{".png", ".jpg", ".ogg", ".mp3", ".mp4"},
+                             [&](const char* extension) { return name.ends_with(extension); });
+}
+
 Routine ODRManager::OpenWad(WADManifest* wad, OpenArchiveOptions options, std::string bundle) {
   const Archive archive = GetZipFile(*wad);
   if (!archive) co_return;
@@ -143,7 +174,7 @@ Routine ODRManager::OpenWad(WADManifest* wad, OpenArchiveOptions options, std::s
       if (isWanted) co_await LoadInlineAssetBundle(wad, archive, &entry);
     } else if (entry.name.ends_with("toc.txt")) {
       if (HasOption(options, Options::LoadTocs)) co_await LoadToc(archive, &entry);
-    } else if (HasOption(options, Options::RawFiles)) {
+    } else if (HasOption(options, Options::RawFiles) && ExtractedFileType(entry.name)) {
       std::string file;
       co_await ExtractEntry(archive, &entry, &file);
     }

@@ -34,6 +34,11 @@ bool ODRManager::IsRequested(const std::string& name) const {
 }
 
 Routine ODRManager::LoadAssetBundle(std::string id, Action<AssetBundle*> callback) {
+  for (int i = 0; !_tocWadProcessed && i < MAX_ITERS_FOR_TOC_WAD_TO_LOAD; ++i) co_await engine::NextFrame();
+  if (!_tocWadProcessed) {
+    engine::log::Warning("LoadAssetBundle: after: {} iterations - TOC WAD failed to load",
+                         MAX_ITERS_FOR_TOC_WAD_TO_LOAD);
+  }
   const std::string name = FormatAssetBundleName(id);
   if (_odrManifest) {
     // Dependencies come first.

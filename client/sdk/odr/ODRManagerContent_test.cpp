@@ -100,9 +100,11 @@ TEST_F(ODRManagerContentTest, FindsFilesInTablesOfContents) {
   Publish("toc", {{"toc.txt", R"({"files": ["Season/Hero.txt"],
                                   "bundles": {"Ships": {"paths": {"ui/ship": "a"}}, "Missing": {}}})"}});
   Publish("season", {{"Season/Hero.txt", "a hero"},
-                     {"Season/Map.txt", "a map"},
+                     {"Season/Map.PNG", "a map"},
+                     {"Season/Notes.txt", "notes"},
                      {"ships.assetbundle", Pack({{"text/a.txt", "ships"}})}});
   ODRManager& odr = Begin();
+  odr.SetODREnabled(true);
   int tables = 0;
   const Action<const std::string&, const std::string&> count = [&](const auto&, const auto&) { ++tables; };
   ODRManager::TocLoaded += count;
@@ -127,7 +129,9 @@ TEST_F(ODRManagerContentTest, FindsFilesInTablesOfContents) {
   Finish(odr.GetExtractedFilePath("Season/Hero", [&](const std::string& path) { copy = path; }));
   EXPECT_EQ(engine::AsText(engine::ReadFile(copy)), "a hero");
   Finish(odr.OpenWads(ODRManager::OpenArchiveOptions::RawFiles));
-  EXPECT_EQ(engine::AsText(engine::ReadFile(std::filesystem::path(copy).replace_filename("Map.txt"))), "a map");
+  const auto folder = std::filesystem::path(copy).parent_path();
+  EXPECT_EQ(engine::AsText(engine::ReadFile(folder / "Map.PNG")), "a map");
+  EXPECT_FALSE(std::filesystem::exists(folder / "Notes.txt")) << "only images, sounds and videos must be extracted";
 }
 
 TEST_F(ODRManagerContentTest, DownloadsTheArchiveThatHasTheFile) {

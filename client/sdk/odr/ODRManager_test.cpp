@@ -4,6 +4,7 @@
 #include "client/core/runtime/Version.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/odr/ODRListener.h"
+#include "engine/core/RecordReader.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -26,9 +27,11 @@ struct ODRManagerTest : FixedRepliesTest {
 TEST_F(ODRManagerTest, KeepsTheFirstMatchingManifest) {
   EXPECT_FALSE(Take("[]"));
   EXPECT_TRUE(ODRManager::Instance()->ReceivedDataFromServer());
-  // An invalid manifest does not affect the others.
-  const std::string builds = R"([{"manifest": [{"name": "a", "url": "u", "tocs": [1]}]},
-                                 {"build_config": "older", "cl": 7, "manifest": []},
+  for (const char* invalid : {R"([{"manifest": [{"name": "a", "url": "u", "tocs": [1]}]}, {"manifest": []}])", "[5]"}) {
+    EXPECT_THROW(Take(invalid), engine::RecordError);
+    EXPECT_FALSE(ODRManager::Instance()->SelectedOdrManifest());
+  }
+  const std::string builds = R"([{"build_config": "older", "cl": 7, "manifest": []},
                                  {"build_config": "own", "cl": )" +
                              Version::GetChangeList() + R"(, "manifest": []}])";
   EXPECT_TRUE(Take(builds.c_str()));

@@ -101,8 +101,10 @@ WADManifest* ODRManifest::GetWadForAssetBundle(std::string_view bundle) const {
 }
 
 const AssetBundleData* ODRManifest::FindBundle(std::string_view name) const {
-  const WADManifest* wad = GetWadForAssetBundle(name);
-  return wad ? wad->AssetBundles.Find(name) : nullptr;
+  for (const WADManifest& wad : WadManifests) {
+    if (const AssetBundleData* bundle = wad.AssetBundles.Find(name)) return bundle;
+  }
+  return nullptr;
 }
 
 std::size_t ODRManifest::IgnoringCase::operator()(std::string_view path) const {
@@ -135,8 +137,8 @@ std::string_view ODRManifest::GetFilePathWithoutExtension(std::string_view path)
 
 static constexpr std::size_t kMaxNames = 10'000;  // limits repeated names when many bundles share dependencies
 
-// Adds the dependencies of `bundle`, and of everything that it needs, to `chain`. Returns false if there are too many
-// names.
+// Adds the dependencies of `bundle`, and of everything that it needs, to `chain`. If several archives have a bundle
+// that it needs, the dependencies from each of them are added. Returns false if there are too many names.
 bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::string_view>& branch, std::size_t& names,
                              Chain& chain) const {
   if (names += bundle.Dependencies.size(); names > kMaxNames) return false;
@@ -150,8 +152,10 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
           bundle.Name, name, Json(branch).ToText());
       continue;
     }
-    const AssetBundleData* needed = FindBundle(name);
-    if (needed && !needed->Dependencies.empty() && !BuildChain(*needed, branch, names, chain)) return false;
+    for (const WADManifest& wad : WadManifests) {
+      const AssetBundleData* needed = wad.AssetBundles.Find(name);
+      if (needed && !needed->Dependencies.empty() && !BuildChain(*needed, branch, names, chain)) return false;
+    }
   }
   branch.pop_back();
   return true;

@@ -31,6 +31,14 @@ TEST_F(ODRManifestTest, DependenciesComeFirst) {
   EXPECT_THAT(log.TakeText(), HasSubstr("cyclic dependencies!! for AssetBundle: hen when about to add: egg"));
 }
 
+TEST_F(ODRManifestTest, DependenciesOfBundleInSeveralArchives) {
+  const ODRManifest build(JSON::Parse(R"({"manifest": [
+    {"name": "one", "url": "u", "bundles": [{"name": "A", "deps": ["B"]}, {"name": "B", "deps": ["C"]}]},
+    {"name": "two", "url": "u", "bundles": [{"name": "A", "deps": ["X"]}, {"name": "B", "deps": ["D"]}]}]})"));
+  EXPECT_EQ(build.GetWadForAssetBundle("A")->Name, "two");
+  EXPECT_THAT(build.GetFlattenedAssetBundleDependencies("A", false), ElementsAre("D", "C", "B"));
+}
+
 // A chain of 25 diamonds, with 33 million paths to the last bundle.
 TEST_F(ODRManifestTest, ListsDependenciesOnceIfThereAreTooManyPaths) {
   engine::Json bundles;

@@ -9,6 +9,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/sdk/odr/ODRManager.h"
 #include "client/sdk/services/NotificationsManager.h"
 #include "client/session/commands/ArmyCommands.h"
 #include "client/session/commands/TutorialCommands.h"
@@ -137,6 +138,10 @@ static void EnterTutorial(NUEData& tutorial) {
 
 // Enters the mode, window or test event named in the developer settings, or else the menu of modes.
 static void EnterAsDeveloper() {
+  // A window from content on demand opens only after its table of contents is loaded, so loading must wait for it.
+  if (auto* content = Hux::Zentro::ODRManager::Instance()) {
+    content->SetODREnabled(content->SelectedOdrManifest() != nullptr);
+  }
   const std::string& destination = DeveloperSettings::Instance().defaultModeOrScene;
   if (destination.empty()) return GoTo(GameModeCog::MODE_MODE_SELECT);
   if (constexpr std::string_view kEvent = "event:"; destination.starts_with(kEvent)) {

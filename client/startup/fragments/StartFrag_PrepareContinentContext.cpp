@@ -4,7 +4,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/fragments/StartFrag_PrepareGameContext.h"
-#include "client/startup/fragments/StartFrags_Content.h"
 #include "client/startup/StartupSequencer.h"
 
 namespace WylApp {
@@ -19,7 +18,7 @@ bool StartFrag_PrepareContinentContext::StartFrag_UpdateUntilDone(StartupSequenc
 
 void StartFrag_PrepareContinentContext::StartFrag_Exit(StartupSequencer&) {
   prepareContinentWorker.Exit();
-  if (!BundleManager::IsCellularMode() || !NeedsRemoteAssets()) return;
+  if (!BundleManager::IsCellularMode() || !BundleManager::ShouldWaitForRemoteAssets()) return;
   BundleManager& bundles = *BundleManager::Instance();
   if (bundles.GetDownloadQueue(BundleManager::DownloadQueueType::Remote).GetDownloadSize() > 0) {
     NoxCriticalError::ShowDownloadRequired();

@@ -24,7 +24,13 @@ static void OnBundlesFailed() {
   Hux::CriticalError::Open("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", false, {"OK"});
 }
 
+static bool IsOnFirstIsland() {
+  const auto context = WorldManager::PrimaryContinentContext();
+  return context && !NUEUtils::IsNUEIslandComplete(context.get());
+}
+
 void TellPlayerOfBundles() {
+  BundleManager::IsOnFirstIsland = IsOnFirstIsland;
   BundleManager::OnFailed = OnBundlesFailed;
   BundleManager::OnDownloadRefused = NoxCriticalError::ShowDownloadRequired;
 }
@@ -33,7 +39,8 @@ bool BundlesStartFrag::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   BundleManager& bundles = *BundleManager::Instance();
   if (IsDone(bundles)) return true;
   if (bundles.GetState() == BundleState::Error && !std::exchange(hasFailed_, true)) {
-    NoxCriticalError::ShowRulesDownloadFailed();
+    NoxCriticalError::ShowCustomErrorChoiceDialog("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", "",
+                                                  {}, "OK", NoxCriticalError::OnRestartApp);
   }
   return false;
 }
@@ -64,14 +71,8 @@ void StartFrag_BundlesDownloadRemote::StartFrag_Init(StartupSequencer& cogStartS
   cogStartSeq.AddDependency<StartFrag_PrepareContinentContext, StartFrag_BundlesDownloadManifest>(*this);
 }
 
-bool NeedsRemoteAssets() {
-  const auto context = WorldManager::PrimaryContinentContext();
-  const bool isOnFirstIsland = context && !NUEUtils::IsNUEIslandComplete(context.get());
-  return BundleManager::ShouldWaitForRemoteAssets() && !isOnFirstIsland;
-}
-
 bool StartFrag_BundlesDownloadRemote::IsDone(BundleManager& bundles) const {
-  return !NeedsRemoteAssets() || bundles.GetState() == BundleState::Done;
+  return !BundleManager::ShouldWaitForRemoteAssets() || bundles.GetState() == BundleState::Done;
 }
 
 void StartFrag_BundlesMountRemote::StartFrag_Init(StartupSequencer& cogStartSeq) {
@@ -79,7 +80,8 @@ void StartFrag_BundlesMountRemote::StartFrag_Init(StartupSequencer& cogStartSeq)
 }
 
 bool StartFrag_BundlesMountRemote::IsDone(BundleManager& bundles) const {
-  return !NeedsRemoteAssets() || bundles.GetDownloadQueue(QueueType::Remote).GetState() == DownloadQueue::State::Done;
+  return !BundleManager::ShouldWaitForRemoteAssets() ||
+         bundles.GetDownloadQueue(QueueType::Remote).GetState() == DownloadQueue::State::Done;
 }
 
 void StartFrag_DownloadOdr::StartFrag_Init(StartupSequencer& cogStartSeq) {

@@ -7,11 +7,9 @@ class BundleManager;
 namespace WylApp {
 
 // From now on, tells the player if bundles fail for good, and asks again if they cancel the download. While the startup
-// waits for bundles, its fragments report failures.
+// waits for bundles, its fragments report failures. Also lets players on the first island start without the bundles
+// from the web.
 void TellPlayerOfBundles();
-// Returns whether the player already needs assets that do not ship with the game. Players without a faction and those
-// on the first island do not.
-bool NeedsRemoteAssets();
 
 // A step that waits for bundles. If they fail for good, the player is asked to restart.
 class BundlesStartFrag : public IStartFrag {

@@ -144,6 +144,15 @@ std::int64_t MomentOf(const Call& call, const Json& command) {
   return std::clamp(Hux::Dot::Long("nowMS", command), std::max(now - kMaxDelay, earliest), now + kMaxClockDifference);
 }
 
+// The client shows a spend before its answer only for balances with a time.
+Json BalancesFor(const Call& call) {
+  Json balances = call.player["account"]["res"].DeepCopy();
+  for (const auto& [name, each] : balances.Members()) {
+    if (Json balance = each; !balance.Has("ts")) balance.Set("ts", call.Now());
+  }
+  return balances;
+}
+
 std::int64_t CountGoods(const Call& call, std::string_view id) {
   const bool isResource = call.player["account"]["res"].Has(id);
   return CountOf(call, {isResource ? "res" : "inv", std::string(id), 0});

@@ -24,6 +24,7 @@ constexpr std::int64_t kMaxDelay = 60'000, kMaxClockDifference = 10'000;
 
 // Items, currencies and tokens of the player. The client gets each new balance. Goods of other types are not stored.
 std::int64_t CountGoods(const Call& call, std::string_view id);
+engine::Json BalancesFor(const Call& call);  // the player's currencies, as a login sends them
 // Takes all costs, or returns false and takes nothing. With `buyMissing`, the player pays for missing goods in "hc", if
 // they are for sale.
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing = false);

@@ -28,7 +28,7 @@ void TellCounts(Call& call, const std::vector<RedeemerObject>& items) {
 }
 
 void ShowItems(Call& call) { call.result = TableAt(call.player, "account.inventory"); }
-void ShowResources(Call& call) { call.result.Set("res", call.player["account"]["res"]); }
+void ShowResources(Call& call) { call.result.Set("res", BalancesFor(call)); }
 
 // Gives items to a player who has none yet. The game itself never does so, and only developers use this.
 void AddItems(Call& call) {

@@ -12,6 +12,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Bundles.h"
+#include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Deeds.h"
 #include "standins/backend/routes/FriendlyBattles.h"
 #include "standins/backend/routes/GameStore.h"
@@ -112,6 +113,7 @@ void AccountData(Call& call) {
   call.result.Set("notify", NotificationsOf(call));
   call.result.Set("offers", OffersOf(call));
   call.result.Set("push", PushToken(call));
+  call.result.Set("res", BalancesFor(call));
   // If empty, the client asks for a profile later, and sends data about its device.
   const std::string& device = call.backend.Settings().device;
   call.result.Set("performance", device.empty() ? Json() : PerformanceProfile(device));
