@@ -168,7 +168,7 @@ void Entity::UpdateOccupants() {
   }
 }
 
-// Shows the indicator of a cover on the player's side while the player drags a card whose unit could enter.
+// Shows the indicator of a cover while its own player drags a card whose unit could enter.
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
   const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
