@@ -87,7 +87,6 @@ BaseDefenseStore::BaseDefenseStore() {
   RegisterHandler(&BaseDefenseStore::OnRepairGate);
   RegisterHandler(&BaseDefenseStore::OnOpenFrayBuilderScreen);
   RegisterHandler(&BaseDefenseStore::OnTurretHealthChanged);
-  RegisterHandler(&BaseDefenseStore::OnRemoveDefense);
 }
 
 void BaseDefenseStore::OnContinentContextChanged(const ContinentContextChanged& action) {
@@ -171,12 +170,6 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
     return;
   }
   ReactPopup::Close<DefenseBuilderControllerView>();
-}
-
-void BaseDefenseStore::OnRemoveDefense(const RemoveDefense&) {
-  if (!GetState()->GateCommander) return;
-  if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_SWAP_COMBAT");
-  ZindleManager::TryCommand(std::make_shared<Zindle::Region::SetBaseDefender>("", ""));
 }
 
 void BaseDefenseStore::OnRepairGate(const RepairGate&) {
