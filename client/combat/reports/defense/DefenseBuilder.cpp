@@ -15,7 +15,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
 
-void DefenseBuilder::Prepare() {
+void DefenseBuilder::Prepare(const std::string& commanderId) {
   ArmySelectView::CloseWindow();
   const auto target = std::make_shared<ArmySelect::TargetInfo>();
   target->type = ArmySelect::TargetType::SetBaseDefense;
@@ -29,6 +29,7 @@ void DefenseBuilder::Prepare() {
   Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(first)});
   const std::string gateDeck = LocalPlayerUtils::GateArmyId();
   if (!gateDeck.empty()) Dispatcher::Dispatch(ArmySelect::SetDeck{gateDeck});
+  if (!commanderId.empty()) Dispatcher::Dispatch(ArmySelect::SetCommander{commanderId});
   Dispatcher::Dispatch(ArmySelect::SetCommanderSelectMode{ArmySelect::CommanderSelectMode::Portrait});
 }
 

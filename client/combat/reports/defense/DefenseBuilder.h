@@ -8,8 +8,9 @@
 
 // Shared by the screens on which the player chooses a defender.
 struct DefenseBuilder {
-  // Fills the ArmySelectStore with the commanders that can defend, and selects the gate's current deck.
-  static void Prepare();
+  // Fills the ArmySelectStore with the commanders that can defend, and selects the gate's current deck and, if given,
+  // a commander.
+  static void Prepare(const std::string& commanderId = {});
 
   // Opens a popup with the view T. When it closes, the commanders in the ArmySelectStore are cleared.
   template <class T>
