@@ -33,7 +33,7 @@ ElementPtr BaseDefenseArmyView::Render() {
     };
     buttonPlace->Add(CTAButtonView::OneLineContainerSized("HealRecoverButton", std::move(heal)));
   }
-  widget->Add(Bind("HealthContainer", GOP().SetActive(bool(commander))))
+  widget->Add(Bind("HealthContainer"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Commander, health));
   auto deckPlace = widget->Add(Bind("BottomContainer"));
   if (commander) AddDeck(*deckPlace);
