@@ -77,11 +77,19 @@ std::optional<PowerProperties> PendingRallyDetailsTargetView::GetPowerProps() co
   return powers;
 }
 
+static bool IsArmyOrBase(const EntityData* entity) {
+  return entity && (entity->type == EntityType::Base || entity->type == EntityType::Army);
+}
+
 std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
   const ClientContinentContext& context = **continentContext;
   const ArmySelect::TargetInfo& target = *props->targetInfo;
   EntityData& leader = *props->pendingRally->leaderEntity;
   std::vector<StatCard> cards;
+  if (target.type == TargetType::ViewAttackRally && !IsArmyOrBase(target.entity.get()) &&
+      (!target.obj || target.obj->type != ObjectType::Attackable)) {
+    return cards;
+  }
   if (leader.type == EntityType::Army) {
     cards.push_back(ArmySelectCards::GetTravelDurationCardProps(context, leader, target));
   }
@@ -98,8 +106,7 @@ std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
 void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& container) const {
   const auto& entity = props->pendingRally->targetEntity;
   const auto& object = props->pendingRally->targetObject;
-  const bool isFight = entity && (entity->type == EntityType::Base || entity->type == EntityType::Army ||
-                                  WorldShared::EntityUtils::IsSite(*entity));
+  const bool isFight = IsArmyOrBase(entity.get()) || (entity && WorldShared::EntityUtils::IsSite(*entity));
   if (!isFight && (!object || object->type != ObjectType::Harvestable)) return;
   MarchBuilderRewardsProperties rewards;
   rewards.targetInfo = props->targetInfo;
