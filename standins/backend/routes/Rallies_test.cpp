@@ -334,7 +334,7 @@ TEST_F(RalliesTest, PlayersReadHowTheirSiegeEnded) {
   const Json battle = Battles()[0];
   EXPECT_EQ(Hux::Dot::String("Players.0.ActionTags.0", battle), "attacking") << "a draw must count as a defeat";
   CombatParticipantResultData result;
-  result.armyResult.commanderHealth = 0.05f;
+  result.armyResult.commanderHealth = 0.05f;  // so little that a victory gives some back
   backend.Act([&](Call& call) { standins::EndBattle(call, battle["BattleKnobId"].Text(), {{uid, result}}); });
   const Json entry = LastLog("rally")["rallyData"];
   EXPECT_TRUE(entry["won"].Bool());
