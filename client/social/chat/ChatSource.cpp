@@ -7,7 +7,6 @@
 #include "client/army/rallies/RallyStore.h"
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/world/RallyUtils.h"
@@ -57,8 +56,7 @@ void ShowTickerIfShout(const ChatItem& item) {
   constexpr int kFresh = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
-  std::string text = Hux::Localizer::Substitute(
-      "ID_CAPTION", {{"caption", PlayerNameUtils::UIFormat(item.name)}, {"text", item.filtered}});
+  std::string text = PlayerNameUtils::UIFormat(item.name) + ": " + item.filtered;
   std::ranges::replace(text, '\n', ' ');  // the ticker has room for one line
   tickers->CreateChatTicker(text, item.id);
 }
