@@ -4,6 +4,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -45,6 +46,11 @@ void RallyDonatePopup::SetupWindow() {
   RallyDonateProperties properties;
   properties.pos = InitData<HexPos>();
   ViewContext::RenderHierarchy(ViewContext::Bind<RallyDonateView>("Body", std::move(properties)), &Owner());
+}
+
+void RallyDonatePopup::OnHintSwipe(const std::string& itemId) {
+  CloseWindow();
+  HomeMapController::RegionFindItem(itemId, "Collect");
 }
 
 // ---- Donation cards
