@@ -7,7 +7,6 @@
 #include "client/army/select/ArmySelectCards.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/ArmyPowerUtils.h"
-#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
@@ -106,8 +105,7 @@ std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
 void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& container) const {
   const auto& entity = props->pendingRally->targetEntity;
   const auto& object = props->pendingRally->targetObject;
-  const bool isFight = IsArmyOrBase(entity.get()) || (entity && WorldShared::EntityUtils::IsSite(*entity));
-  if (!isFight && (!object || object->type != ObjectType::Harvestable)) return;
+  if (!IsArmyOrBase(entity.get()) && (!object || object->type != ObjectType::Harvestable)) return;
   MarchBuilderRewardsProperties rewards;
   rewards.targetInfo = props->targetInfo;
   rewards.rewardsMode = props->rewardsMode;
