@@ -170,25 +170,17 @@ void NetZentroFusionCog::ZentroPostLoginActions() {
   if (!logins.ServerMetaEnvName().empty()) BugsnagNox::ReleaseStage(logins.ServerMetaEnvName());
 }
 
-// Names the player with a short number. If that name is taken, tries again with one more digit.
-static void NameSettler(std::uint32_t numbers = 10'000) {
-  constexpr std::uint32_t kMaxNumbers = 100'000'000;
-  Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
-  const Hux::Zentro::User* user = logins.LocalUser();
-  if (!user || numbers > kMaxNumbers) return;
-  const auto hash = static_cast<std::uint32_t>(Hux::Hash::StringHash(user->Puid + std::to_string(numbers)));
-  const std::string name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(hash % numbers));
-  logins.SetName(name, false, [numbers](const std::string& error) {
-    if (!error.empty()) NameSettler(numbers * 10);
-  });
-}
-
-// Players who have chosen neither a name nor a faction yet will do so later.
+// Players who have chosen neither a name nor a faction yet will do so later. If the backend refuses the name, the next
+// login tries again.
 void NetZentroFusionCog::NameUser() {
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
-  const std::string name = std::exchange(desiredUserName, "");
-  if (!name.empty()) return logins.SetName(name, false, [](const std::string&) {});
-  if (!logins.LocalUser()->Faction.empty()) NameSettler();
+  const Hux::Zentro::User& user = *logins.LocalUser();
+  std::string name = std::exchange(desiredUserName, "");
+  if (name.empty() && !user.Faction.empty()) {
+    const std::int32_t id = Hux::Hash::StringHash(user.Puid.substr(0, 5));
+    name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(id));
+  }
+  if (!name.empty()) logins.SetName(name, false, [](const std::string&) {});
 }
 
 // ---- Connection status
