@@ -79,7 +79,7 @@ TEST_F(LoginListenerTest, SessionThatEndsDuringStartupRestartsItOnce) {
 }
 
 TEST_F(LoginListenerTest, ABannedPlayerLearnsWhy) {
-  const auto reply = Hux::JSON::Parse(R"({"err":"^Closed.","result":{"banned":true}})");
+  const auto reply = Hux::JSON::Parse(R"({"err":"^^Closed.","result":{"banned":true}})");
   backend.Fail({.route = "/auth/login", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
   cog().ForStartup_BeginZentroSetupAndLogin();
