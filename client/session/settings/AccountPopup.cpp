@@ -120,7 +120,7 @@ static CTAButton* AddButton(toolkit::Widget& container, const char* text, const 
 void AccountPopup::SetupButtons() {
   AddButton(*CTAContainerL, "ID_SETTINGS_PRIVACY_POLICY", &SettingsUtils::ShowGenericPrivacyPolicy);
   AddButton(*CTAContainerR, "ID_SETTINGS_TERMS_OF_USE", &SettingsUtils::ShowGenericTermsOfUse);
-  if (!FeatureKillManager::IsFeatureActive("ClientAccountUnlink")) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::CLIENT_ACCOUNT_UNLINK)) return;
   ResetAccountCTA =
       AddButton(*ThanosButtonContainer, "ID_SETTINGS_ACCOUNT_UNLINK", {this, &AccountPopup::OnFingerSnap});
 }

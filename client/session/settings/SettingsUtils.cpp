@@ -30,11 +30,9 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::TosManager;
 using Switches = FeatureKillManager;
 
-static constexpr std::string_view kCredits = "Credits";
-
 static const HUDScreen settingsMenu({.name = "Settings",
                                      .flag = HUDVisibilityFlags::Settings,
-                                     .feature = "SettingsMenu",
+                                     .feature = Switches::SETTINGS_MENU,
                                      .element = GameElement::SETTINGS,
                                      .waitsForSurfaces = false,
                                      .open = &SettingsUtils::BuildSettingsMenu});
@@ -49,7 +47,7 @@ void SettingsUtils::BuildSettingsMenu() {
       .AddButton("ID_SETTINGS_NOTIFICATIONS", &ShowNotificationSettings)
       .AddButton("ID_SETTINGS_BLOCKED_USERS", &ShowBlockedUsers)
       .AddButton("ID_SETTINGS_SUPPORT", &ShowSupport);
-  if (!Switches::IsFeatureHidden(kCredits)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
+  if (!Switches::IsFeatureHidden(Switches::CREDITS)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
   group.AddButton("ID_SETTINGS_LEGAL", &ShowLegal);
   ContextMenuView::Open("ID_SETTINGS_TITLE",
                         Hux::Localizer::Substitute("ID_VERSION", "version", Hux::Version::GetVersion()), menu.Build());
@@ -72,7 +70,7 @@ void SettingsUtils::ShowAccount() { AccountPopup::Open(); }
 void SettingsUtils::ShowLegal() { LegalPopup::Open(); }
 
 void SettingsUtils::ShowCredits() {
-  if (!Switches::IsFeatureDisabled(kCredits)) CreditsPopup::Open();
+  if (!Switches::IsFeatureDisabled(Switches::CREDITS)) CreditsPopup::Open();
 }
 
 void SettingsUtils::ShowBlockedUsers() {

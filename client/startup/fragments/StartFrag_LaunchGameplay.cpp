@@ -109,7 +109,7 @@ static void AskToReturn(const std::string& battleId) {
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::int64_t uid = LocalPlayerUtils::uid();
-  if (!FeatureKillManager::IsFeatureActive("CombatJoinOnAppStart") || !combats ||
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_JOIN_ON_APP_START) || !combats ||
       combats->GetNumCombatsByUid(uid) != 1) {
     return false;
   }

@@ -204,7 +204,7 @@ static float DistanceToLine(Vector2 p1, Vector2 p2, Vector2 pos, Vector2& posOnL
 }
 
 void SelectionStore::PickMarchLine(const Vector3& position) {
-  if (!FeatureKillManager::IsFeatureActive("Move_Line_Selection")) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::MOVE_LINE_SELECTION)) return;
   const EntityData* nearest = nullptr;
   Vector2 nearestPoint{0};
   float nearestDistance = kLineReach;
