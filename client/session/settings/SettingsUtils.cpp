@@ -14,7 +14,6 @@
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/settings/AccountPopup.h"
 #include "client/session/settings/CreditsPopup.h"
 #include "client/session/settings/HelpPopup.h"
@@ -22,7 +21,6 @@
 #include "client/session/settings/SettingsPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/BlockPopup.h"
-#include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/ContextMenuView.h"
 
@@ -41,8 +39,7 @@ void SettingsUtils::BuildSettingsMenu() {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::SETTINGS)) return;
   ContextMenuView::Builder menu(2);
   auto group = menu.StartGroup();
-  group.AddButton("ID_PROFILE", [] { PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid()); })
-      .AddButton("ID_SETTINGS_GENERAL", &ShowGeneralSettings)
+  group.AddButton("ID_SETTINGS_GENERAL", &ShowGeneralSettings)
       .AddButton("ID_SETTINGS_ACCOUNT", &ShowAccount)
       .AddButton("ID_SETTINGS_NOTIFICATIONS", &ShowNotificationSettings)
       .AddButton("ID_SETTINGS_BLOCKED_USERS", &ShowBlockedUsers)
@@ -58,7 +55,8 @@ void SettingsUtils::BuildSettingsMenu() {
 static void OpenPage(const char* title, std::string_view page) {
   std::vector<SettingsPopup::PrefItem> prefs;
   for (const SettingsConfig* row : RulesFacade::Instance().GetSettingsForPage(page)) {
-    if (!row->featureKill.empty() && !Switches::IsFeatureActive(row->featureKill)) continue;
+    const bool isOff = !row->featureKill.empty() && !Switches::IsFeatureActive(row->featureKill);
+    if (page == SettingsUtils::kNotificationsPage && isOff) continue;
     prefs.push_back({row->id, row->defaultValue, row->group, row->header});
   }
   SettingsPopup::Open(title, std::move(prefs));
