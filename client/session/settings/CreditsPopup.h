@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/session/settings/SettingsPage.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/ViewComponent.h"
 
 // Lists everyone who made the game, and the software that it is built on.
-class CreditsPopup : public SettingsPage {
+class CreditsPopup : public NoxPopup {
  public:
   static void Open() { Show<CreditsPopup>(); }
 
