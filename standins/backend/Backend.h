@@ -113,6 +113,7 @@ class Backend {
   void SendStatus(HttpAnswer& answer);
   Reply Answer(const HttpRequest& request, Fault& fault);
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
+  engine::Json Corrections(std::int64_t uid);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
   engine::Json FindAnswered(const std::string& id, std::int64_t uid);  // the earlier reply; null if the request is new
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::size_t size,

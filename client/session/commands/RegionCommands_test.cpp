@@ -204,19 +204,6 @@ TEST_F(RegionCommandsTest, RepairsTheBaseOnTheMap) {
   ASSERT_TRUE(Do<UseItemOnBaseHealth>(continent, kTwoHours / 2, "hour", true));
   Sent(1);
   EXPECT_EQ(last["autoRepair"].Integer(), 1);
-
-  // Two repairs at the same time: the server refuses the first one, and then the second.
-  Attribute health;
-  health.type = Attribute::BASE_TURRET_HEALTH;
-  WorldShared::EntityAttributeUtils::UpdateAttribute(*home, health);
-  RepairBaseTurrets first(continent), second(continent);
-  EXPECT_TRUE(first.ExecuteClient() && second.ExecuteClient());
-  EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH));
-  first.HandleResponse("^No.", {});
-  EXPECT_FALSE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH))
-      << "a refused repair must not undo another one that is still underway";
-  second.HandleResponse("^No.", {});
-  EXPECT_TRUE(WorldShared::EntityAttributeUtils::ContainsType(*home, Attribute::BASE_TURRET_HEALTH));
 }
 
 }  // namespace

@@ -52,6 +52,16 @@ TEST_F(TownSessionTest, ClientAndBackendBuildTheSameTown) {
   EXPECT_TRUE(building("e9")->IsUpgrading());
 }
 
+TEST_F(TownSessionTest, RefusedCommandIsCorrectedByTheBackend) {
+  LogIn();
+  ASSERT_TRUE(Until([] { return !RulesFacade::Instance().GetAllBuildingConfigs().empty(); }));
+  backend.SetState(LocalPlayerUtils::uid(), "account.inventory.base_wood", 0);  // this client does not know yet
+  Do<Zindle::Region::StartBuildingUpgrade>("e1", false);
+  EXPECT_TRUE(LocalPlayerUtils::HomeBase()->BuildingDataForEntityId("e1")->IsUpgrading());
+  EXPECT_TRUE(Until([&] { return IsInSync(); }));
+  EXPECT_FALSE(LocalPlayerUtils::HomeBase()->BuildingDataForEntityId("e1")->IsUpgrading());
+}
+
 // The boat's first three visits have fixed orders; later orders are random.
 TEST_F(TownSessionTest, ClientAndBackendDrawTheSameOrders) {
   using namespace Zindle::TradingPost;
