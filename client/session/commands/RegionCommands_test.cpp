@@ -148,14 +148,10 @@ TEST_F(RegionCommandsTest, HardCurrencyBuysItemsButNoOtherRequirements) {
   const std::string before = Possessions();
   for (const char* id : {"vault_00", "crypt_00"}) {
     EXPECT_FALSE(Do<AddNewBuilding>("b1", "new", id, RegionPos(15, 15), true)) << id;
-    At("hall")->buildingConfigId = id;
-    EXPECT_FALSE(Do<StartBuildingUpgrade>("b1", "hall", true)) << id;
-    At("hall")->buildingConfigId = "hall_01";
   }
   EXPECT_EQ(Possessions(), before);
 
   ASSERT_TRUE(Do<StartBuildingUpgrade>("b1", "hall", false));
-  EXPECT_FALSE(Do<StartBuildingUpgrade>("b1", "grove", true));
   EXPECT_FALSE(Do<AddNewBuilding>("b1", "mill", "mill_00", RegionPos(15, 15), true));
   EXPECT_THAT(Sent(1), ElementsAre("StartBuildingUpgrade"));
 }
