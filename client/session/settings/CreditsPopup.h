@@ -12,7 +12,7 @@ class CreditsPopup : public NoxPopup {
 };
 
 struct CreditsPopupControllerView : ReactiveViewLayer::View<> {
-  static constexpr float kElementHeight = 50, kScrollerViewWidth = 902, kScrollViewHeight = 494;
+  static constexpr float kRowHeight = 50, kScrollerViewWidth = 1304, kScrollViewHeight = 542;
 
   ReactiveViewLayer::ElementPtr Render() override;
 };
