@@ -270,10 +270,25 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   for (const Json& part : {reply, fault.reply}) {
     for (const auto& [name, value] : part.Members()) sent.Set(name, value);
   }
-  if (sent.Has("err") && uid != 0 && request.path.starts_with("/world/zindleCommand/")) {
-    sent.Set("async", Corrections(uid));
+  if (request.path.starts_with("/world/zindleCommand/") && NeedsCorrections(uid, sent.Has("err"))) {
+    Json pushes = Json::List();
+    for (const Json& part : {sent["async"], Corrections(uid)}) {
+      for (const Json& push : part.Items()) pushes.Append(push);
+    }
+    sent.Set("async", pushes);
   }
   return {200, Hux::JSON::Stringify(sent)};
+}
+
+// Whether the reply to a command has to correct the player's client. Corrections also undo what the client has done
+// since it sent the refused command, so the replies to the next commands repeat them.
+bool Backend::NeedsCorrections(std::int64_t uid, bool isRefused) {
+  constexpr std::chrono::seconds kOnTheWay(2);  // for commands that the client had already carried out
+  const auto now = std::chrono::steady_clock::now();
+  const auto last = corrected_.find(uid);
+  const bool isNeeded = uid != 0 && (isRefused || (last != corrected_.end() && now - last->second < kOnTheWay));
+  if (isNeeded) corrected_[uid] = now;
+  return isNeeded;
 }
 
 // Returns pushes that show players what they really own. A refused command has already taken effect in their client.
