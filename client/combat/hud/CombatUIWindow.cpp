@@ -43,6 +43,11 @@ static std::weak_ptr<Hux::WindowInfo> leaveQuestion;
 
 // ---- Lifecycle
 
+void CombatUIWindow::Create(std::shared_ptr<Knob> simKnob) {
+  engine::log::Info("COMBAT UI WINDOW CREATE");
+  Open("CombatUIWindow", std::move(simKnob));
+}
+
 void CombatUIWindow::OnCreate() {
   CombatWindow::OnCreate();
   QuitButtonListener->onClick += {this, &CombatUIWindow::OnQuitClicked};
@@ -70,7 +75,7 @@ void CombatUIWindow::SetupWindow() {
 
 void CombatUIWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   switch (flowEvent) {
-    case WylCommon::GAMEFLOW_CloseCombatUI:
+    case WylCommon::GAMEFLOW_CloseCombatUI: engine::log::Info("CLOSE COMBAT UI"); return CloseWindow();
     case WylCommon::GAMEFLOW_Temp_TransitionFromCombatView: return CloseWindow();
     case WylCommon::GAMEFLOW_ShowCombatUI:
     case WylCommon::GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
@@ -126,27 +131,36 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
   const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
   if (!isFighting(present)) return leave();
   const bool isInCampaign = WylGameplay::CombatLordContext::InCampaignBattle();
-  const bool givesUp = !isInCampaign && !present->CombatIsNetworkCombat();  // nobody else continues the battle
+  const bool isOnIslands =
+      destination == To::Elsewhere && present->m_combatModeInit->combatData->CombatType == CombatType::AvE;
+  if (!isInCampaign && !isOnIslands) return leave();
   const auto leaveFight = [=, battle = std::weak_ptr(present)] {
     const auto current = battle.lock();
     if (!isFighting(current)) return;  // the battle has ended meanwhile
-    if (!givesUp) return leave();
+    if (isInCampaign) return leave();
     current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
-    if (destination == To::Elsewhere) Hux::Coroutines::Run(LeaveAfterResults(current, leave));
+    Hux::Coroutines::Run(LeaveAfterResults(current, leave));
+  };
+  const auto answer = [leaveFight](bool isLeaving) {
+    if (isLeaving) leaveFight();
   };
   StopAsking();  // replaces a question about another destination
-  if (isInCampaign) {
-    AskInCampaign(leaveFight);
-  } else {
+  if (isOnIslands) {
     GenericModal::Open({.title = "ID_COMBAT_LEAVE_TITLE",
-                        .msg = givesUp ? "ID_COMBAT_LEAVE_ALONE" : "ID_COMBAT_LEAVE",
+                        .msg = "ID_COMBAT_LEAVE_ALONE",
                         .leftButtonText = "ID_QUIT",
                         .rightButtonText = "ID_CLOSE_APP_BUTTON_NO",
                         .leftButtonStyleColor = GenericModal::StyleColor::Secondary,
                         .rightButtonStyleColor = GenericModal::StyleColor::Primary},
-                       [leaveFight](bool isLeaving) {
-                         if (isLeaving) leaveFight();
-                       });
+                       answer);
+  } else if (destination == To::Home) {
+    AskInCampaign(leaveFight);
+  } else {
+    GenericModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
+                        .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
+                        .leftButtonText = "ID_YES",
+                        .rightButtonText = "ID_NO"},
+                       answer);
   }
   leaveQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
 }
@@ -194,20 +208,8 @@ void CombatUIWindow::OnUpdate() {
   const auto context = Context();
   // Connection problems don't matter any more once the battle has ended or shows an error.
   const bool isGoingOn = m_simKnob && !IsOver() && !(context && context->IsErrorShown());
-  // Without the backend, only battles on this device continue here. Those on a server have to reconnect first.
-  const bool isOnServer = context && context->CombatIsNetworkCombat();
-  const bool isAway = isGoingOn && IsBackendAway();
-  const bool isWaiting = isAway && isOnServer && !context->combatSubscriber->IsSubscribed();
-  m_combatStability.UpdateState(CombatStability::STATE_OFFLINE, isAway && !isOnServer);
   m_combatStability.UpdateState(CombatStability::STATE_HIGH_PING, isGoingOn && IsPingHigh());
-  m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && (IsSyncMissing() || isWaiting));
-}
-
-// Returns whether the backend can't be reached.
-bool CombatUIWindow::IsBackendAway() {
-  using Network = NetworkStateManager;
-  const auto* network = Hux::Zentro::Hub::Find<Network>();
-  return network && network->GetIssueState(Network::Category::Zentro) >= Network::IssueState::Bad;
+  m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
 }
 
 bool CombatUIWindow::IsPingHigh() const {
