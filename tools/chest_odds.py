@@ -7,7 +7,7 @@ import json
 import os
 import re
 
-PAGES = {"": "", "ar": "ar", "de": "de", "ja": "ja", "ko": "ko", "ru": "ru", "th": "th", "zh-Hans": "zhs", "zh-Hant": "zht"}
+PAGES = {"": "", "ar": "arabic", "de": "de", "ja": "ja", "ko": "ko", "ru": "ru", "th": "th", "zh-Hans": "zhs", "zh-Hant": "zht"}
 
 
 def load(path):

@@ -67,18 +67,19 @@ void CommanderManager::Pay(const std::vector<RedeemerObject>& costs, bool needsB
   ClientRedeemerService::Instance().RedeemAndSpend(payload);
 }
 
-void CommanderManager::RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
+bool CommanderManager::RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
                                        OnCommander callback) {
-  Upgrade("/commanders/rankUp", instanceId, rank, needsBuy, &CommanderData::rank, std::move(callback));
+  return Upgrade("/commanders/rankUp", instanceId, rank, needsBuy, &CommanderData::rank, std::move(callback));
 }
 
-void CommanderManager::TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training,
+bool CommanderManager::TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training,
                                         bool needsBuy, OnCommander callback) {
-  Upgrade("/commanders/trainUp", instanceId, training, needsBuy, &CommanderData::trainingLevel, std::move(callback));
+  return Upgrade("/commanders/trainUp", instanceId, training, needsBuy, &CommanderData::trainingLevel,
+                 std::move(callback));
 }
 
 template <class Row>
-void CommanderManager::Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,
+bool CommanderManager::Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,
                                std::int32_t CommanderData::*step, OnCommander callback) {
   if (!row) {
     throw std::invalid_argument(fmt::format("No Level up or rank up costs for commanderId = {}", instanceId));
@@ -86,7 +87,10 @@ void CommanderManager::Upgrade(const std::string& route, const std::string& inst
   const Commander commander = GetCommander(instanceId);
   if (!callback) callback = [](const Commander&) {};
   // A second tap must not pay for a step that was already taken.
-  if (!commander || row->level < (*commander).*step) return callback(nullptr);
+  if (!commander || row->level < (*commander).*step) {
+    callback(nullptr);
+    return true;
+  }
   Pay(row->costData, needsBuy);
   ++((*commander).*step);
   commander->level = commander->rank + commander->trainingLevel;
@@ -96,12 +100,13 @@ void CommanderManager::Upgrade(const std::string& route, const std::string& inst
       [this, callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& record) {
         const Commander changed = error.empty() ? UpdateCommander(record) : nullptr;
         if (changed) TellOfChange();
-        if (!error.empty()) Hub().GetManager<ZindleManager>()->OnRefused(error, session);
+        if (!error.empty()) Hub().GetManager<ZindleManager>()->TakeBack(session);
         callback(changed);
       });
+  return true;
 }
 
-void CommanderManager::UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback) {
+bool CommanderManager::UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback) {
   const CommanderRankConfig* first = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
   if (!first) throw std::invalid_argument(fmt::format("The commander {} cannot be unlocked", commanderId));
   Pay(first->costData, needsBuy);
@@ -116,6 +121,7 @@ void CommanderManager::UnlockCommander(const std::string& commanderId, bool need
         if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
         engine::TellAll("CommanderManager.OnCommanderUnlocked", OnCommanderUnlocked, commanderId);
       });
+  return true;
 }
 
 void CommanderManager::CommanderRecovered(const Commander&) { TellOfChange(); }

@@ -33,18 +33,20 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   std::int64_t GetNextRecoveredCommanderTS() const;                                // 0 if no commander is recovering
   bool HasUnlockableCommander() const;  // whether the player has all shards to unlock one
 
-  // Each of these pays the costs, updates the record and notifies the backend. If the player cannot pay, it throws and
-  // changes nothing. `needsBuy`: missing goods are bought with "hc".
-  void RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
+  // Each of these pays the costs, updates the record, notifies the backend, and returns true. If the player cannot pay,
+  // it throws and changes nothing. `needsBuy`: missing goods are bought with "hc".
+  bool RankUpCommander(const std::string& instanceId, const CommanderRankConfig* rank, bool needsBuy,
                        OnCommander callback);
-  void TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training, bool needsBuy,
+  bool TrainUpCommander(const std::string& instanceId, const CommanderTrainingConfig* training, bool needsBuy,
                         OnCommander callback);
   // The new commander arrives in a push.
-  void UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
+  bool UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback);
 
   void CommanderRecovered(const Commander& commander);  // notifies listeners that a recovery has ended
   // Fetches all commanders again. If that fails, the callback receives those that are already known.
   void Sync(Hux::Action<const CommanderList&> callback);
+
+  void OnUpdate(const Json& records) { UpdateCommanders(records); }  // like a push "update" with a list
 
   void Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level, const std::string& instanceId);
   void Debug_SetCommanderRank(const std::string& commanderId, std::int32_t level, const std::string& instanceId);
@@ -63,7 +65,7 @@ class CommanderManager : public Hux::Zentro::SubSystem {
   void TellOfChange();
   void Pay(const std::vector<RedeemerObject>& costs, bool needsBuy) const;
   template <class Row>
-  void Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,
+  bool Upgrade(const std::string& route, const std::string& instanceId, const Row* row, bool needsBuy,
                std::int32_t CommanderData::*step, OnCommander callback);
   void Cheat(const std::string& route, const std::string& commanderId, std::int32_t level,
              const std::string& instanceId);

@@ -7,8 +7,10 @@
 #include "client/devtools/zoo/ZooMap.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModePropertiesInitializer.h"
-#include "client/rules/ConfigManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/widgets/UIAtlasManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
@@ -26,11 +28,13 @@ static engine::SceneObject* MakeCamera(std::string name) {
 // ---- Battles
 
 engine::Routine CombatLoaderMode::OnTransitioningIn(TransitionStatePtr) {
-  if (!config::ConfigManager::isDoneLoading()) {  // nobody has signed in yet
+  // The popup needs these two. They are missing as long as nobody has signed in.
+  if (!config::CombatConfigManager::IsLoaded() || !config::CommanderLayoutConfigManager::IsLoaded()) {
     throw std::runtime_error("the data for battles is not loaded yet");
   }
   camera = MakeCamera("CombatLoaderCamera");
   CombatLoaderPopup::Open();
+  Hux::UIAtlasManager::Instance()->RunConfig("FrontEnd");
   co_return;
 }
 

@@ -27,27 +27,28 @@ bool ConfigManager::isDoneLoading() {
 
 void ConfigManager::Load(std::string_view url) {
   try {
-    LoadPath(RulesFileLoader::GetRootConfigPath() + std::string(url));
-    m_isDoneLoading = true;
+    m_isDoneLoading = LoadPath(RulesFileLoader::GetRootConfigPath() + std::string(url));
   } catch (const std::exception& fault) {  // the player is then asked to download the files again
     engine::log::Error("{}: {}", url, fault.what());
   }
 }
 
-void ConfigManager::LoadPath(const std::filesystem::path& path) {
+bool ConfigManager::LoadPath(const std::filesystem::path& path) {
   if (!std::filesystem::is_directory(path)) {
     LoadConfig(engine::ParseRecordText(engine::AsText(engine::ReadFile(path)), path.filename().string()), path);
-    return;
+    return true;
   }
   std::vector<std::filesystem::directory_entry> entries(std::filesystem::directory_iterator(path), {});
   std::ranges::sort(entries);
+  bool isComplete = true;
   for (const auto& entry : entries) {
-    if (entry.is_directory()) LoadPath(entry.path());
+    if (entry.is_directory()) isComplete &= LoadPath(entry.path());
   }
   for (const auto& entry : entries) {
     if (entry.is_directory() || entry.path().extension() != ".json") continue;
-    engine::Guarded(entry.path().native(), [&] { LoadPath(entry.path()); });
+    isComplete &= engine::Guarded(entry.path().native(), [&] { LoadPath(entry.path()); });
   }
+  return isComplete;
 }
 
 }  // namespace config

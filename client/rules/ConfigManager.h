@@ -28,7 +28,7 @@ class ConfigManager {
   virtual void LoadConfig(const engine::Json& config, const std::filesystem::path& filePath) = 0;
 
  private:
-  void LoadPath(const std::filesystem::path& path);
+  bool LoadPath(const std::filesystem::path& path);  // false if a file of the folder was skipped
 };
 
 // Base class for the managers, which define the `url` of their files. Each login creates a new instance. Old ones are

@@ -41,7 +41,7 @@ TEST_F(ConfigManagersTest, SkipUnreadableMapsButRequireSettings) {
         R"({"Map": {"GridWidth": 2, "GridHeight": 1, "Precision": 1, "Digits": 3, "GridData": ["002"]}})");
   Write("maps/Broken.json", "{");
   ConfigManager::init();
-  EXPECT_TRUE(ConfigManager::isDoneLoading());
+  EXPECT_FALSE(ConfigManager::isDoneLoading()) << "not all maps could be read";
   EXPECT_EQ(CombatConfigManager::Instance()->Data->EnergyMaxLevel, 10);
   EXPECT_EQ(CommanderLayoutConfigManager::Instance()->Data.At("b").Extends, "a");
   const WylCombatSim::MapConfigManager& maps = *WylCombatSim::MapConfigManager::Instance();
@@ -72,6 +72,8 @@ TEST_F(ConfigManagersTest, SkipUnreadableMapsButRequireSettings) {
   std::filesystem::remove(folder / "maps/Torn.json");
   std::filesystem::remove(folder / "maps/Broken.json");
   log.Take();
+  ConfigManager::init();
+  EXPECT_TRUE(ConfigManager::isDoneLoading());
   std::filesystem::remove(folder / "config.json");
   ConfigManager::init();
   EXPECT_FALSE(ConfigManager::isDoneLoading());

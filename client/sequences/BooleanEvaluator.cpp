@@ -43,7 +43,10 @@ struct ExpressionReader {
     return holds;
   }
   bool One() {
-    if (Take("!")) return !One();
+    if (Take("!")) {
+      isWrong |= rest.starts_with("!") && !rest.starts_with("!0");
+      return !One();
+    }
     if (Take("(")) {
       const bool holds = Any();
       isWrong |= !Take(")");

@@ -39,10 +39,13 @@ void Component::RemoveNode(int nodeId) {
   std::erase_if(Links, [&](const Link& link) { return link.inId == nodeId || link.outId == nodeId; });
 }
 
+const Link* Component::FindLink(int outId, const std::string& outName, int inId, const std::string& inName) const {
+  return engine::Find(Links, Link{outId, outName, inId, inName});
+}
+
 const Link* Component::AddLink(int outId, std::string outName, int inId, std::string inName) {
-  Link link{outId, std::move(outName), inId, std::move(inName)};
-  if (std::ranges::find(Links, link) != Links.end()) return nullptr;
-  return &Links.emplace_back(std::move(link));
+  if (FindLink(outId, outName, inId, inName)) return nullptr;
+  return &Links.emplace_back(Link{outId, std::move(outName), inId, std::move(inName)});
 }
 
 const Link* Component::AddLink(const Serialization::Node& outNode, std::string outName,
@@ -65,11 +68,10 @@ void Component::Clear() {
 // ---- Running
 
 void Component::StartSequence() {
-  if (!_nodes.empty()) return;  // already running
   if (_dontDestroyOnLoad) Owner().KeepAcrossScenes();
-  MakeNodes();
+  if (_nodes.empty()) MakeNodes();
   for (const auto& node : _nodes) {
-    if (auto* variable = dynamic_cast<Runtime::Variable*>(node.get())) variable->ValueChanged();
+    if (auto* variable = dynamic_cast<Runtime::Variable*>(node.get())) VariableChanged(*variable);
   }
   Activate(&Owner(), &Owner(), typeid(SequenceEvent_SequenceStarted));
 }
@@ -122,7 +124,7 @@ void Component::BindLink(const Link& link) {
   if (auto* list = MemberOf<std::vector<Runtime::Trigger>>(*out, name)) output = &ItemAt(*list, index, {});
   if (!output) return Debug::LogWarning("Failed to find link: ", link.outName);
   const engine::Class& type = *engine::Class::Of(*in);
-  const engine::Method* entry = Utils::GetEntry(type, link.inName);
+  const engine::Method* entry = Utils::GetEntryAttribute(type, link.inName);
   if (!entry) return Debug::LogError("Failed to get methodInfo for function ", link.inName, " on type ", type.Name());
   output->Bind(*in, *entry);
 }
@@ -146,6 +148,10 @@ void Component::KillSequence() {
 }
 
 void Component::DestroyMe() { engine::Destroy(&Owner()); }
+
+void Component::AddToUpdate(Runtime::Operation& operation) {
+  if (!engine::Find(_activeOperations, &operation)) _activeOperations.push_back(&operation);
+}
 
 Runtime::Node* Component::GetNode(int id) const { return engine::FindByKey(_allNodes, id); }
 

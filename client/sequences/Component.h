@@ -27,21 +27,24 @@ class Component : public engine::Component {
   Serialization::Node AddNode(const engine::Class& type, bool addToNodes = true);
   const Serialization::Node* FindById(int id) const;
   void RemoveNode(int nodeId);  // also removes its links
+  const Serialization::Link* FindLink(int outId, const std::string& outName, int inId, const std::string& inName) const;
   // These return null if the link already exists. The second one also returns null if the link is invalid.
   const Serialization::Link* AddLink(int outId, std::string outName, int inId, std::string inName);
   const Serialization::Link* AddLink(const Serialization::Node& outNode, std::string outName,
                                      const Serialization::Node& inNode, std::string inName);
   void RmvLink(const Serialization::Link& link);
   void Clear();  // removes everything except the groups
+  static std::string GoName(const SceneObject* object) { return object ? object->Name() : "null"; }
 
   // ---- Running
-  virtual void StartSequence();
+  virtual void StartSequence();  // if it is running already, only announces its variables and the start again
   virtual void EndSequence() { EndNodes(); }
   void KillSequence();  // ends it and destroys its object, after this frame's updates
   virtual void DestroyMe();
 
   Runtime::Node* GetNode(int id) const;
-  void AddToUpdate(Runtime::Operation& operation) { _activeOperations.push_back(&operation); }
+  void VariableChanged(Runtime::Variable& variable) { variable.ValueChanged(); }  // notifies the nodes that read it
+  void AddToUpdate(Runtime::Operation& operation);
 
   // Reports that something has happened: activates the event nodes of that type, in all sequences, whose CheckActivate
   // accepts it.

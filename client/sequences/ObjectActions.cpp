@@ -61,7 +61,8 @@ struct SequenceAction_FindChildByName : Action {
 };
 REGISTER_CLASS(SequenceAction_FindChildByName, Action);
 
-// Moves and turns the target from one object to another, and optionally scales it on the way.
+// Moves and turns the target from one object to another, and optionally scales it on the way. Ends after 99 percent of
+// the way.
 struct SequenceAction_Lerp : Action {
   Ref<Variable> From = Variable::Null();
   Ref<Variable> To = Variable::Null();
@@ -80,7 +81,7 @@ struct SequenceAction_Lerp : Action {
     _t += engine::time::FrameTime();
     const float part = engine::Clamp01(_t / Duration);
     Show(part);
-    if (part < 1) return true;
+    if (part <= 0.99f) return true;
     Finished.Invoke();
     return false;
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -26,6 +27,12 @@ class Node : public engine::Object {
   virtual void Dispose() {}  // called when the sequence ends
   virtual void OnInputChanged() {}
   virtual void GlobalValueChanged() {}
+};
+
+// An error, and the node that raised it.
+struct Exception : std::logic_error {
+  Exception(const std::string& message, Node& node) : std::logic_error(message), node(&node) {}
+  Node* node;
 };
 
 // An output: calls the entries of other nodes at once, in the order of the links.

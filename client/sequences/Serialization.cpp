@@ -12,6 +12,12 @@ static Item* FindNamed(std::vector<Item>& items, std::string_view name) {
   return engine::Find(items, name, &Item::name);
 }
 
+// Returns an empty T for no value.
+template <class T>
+static T ValueOrEmpty(const PropertyValue& value) {
+  return std::holds_alternative<std::monostate>(value) ? T() : std::get<T>(value);
+}
+
 PropertyValue Property::GetValue() const {
   switch (type) {
     case PropertyType::Int: return intValue;
@@ -20,8 +26,8 @@ PropertyValue Property::GetValue() const {
     case PropertyType::GameObject: return gameObjectValue;
     case PropertyType::Boolean: return intValue != 0;
     case PropertyType::Color: return colorValue;
-    case PropertyType::Vector2: return Vector2(vector4Value);
-    case PropertyType::Vector3: return Vector3(vector4Value);
+    case PropertyType::Vector2: return vector2Value();
+    case PropertyType::Vector3: return vector3Value();
     case PropertyType::Vector4: return vector4Value;
     default: return {};
   }
@@ -31,15 +37,15 @@ void Property::SetValue(const PropertyValue& value) {
   switch (type) {
     case PropertyType::Int: intValue = std::get<std::int32_t>(value); break;
     case PropertyType::Float: floatValue = std::get<float>(value); break;
-    case PropertyType::String: stringValue = std::get<std::string>(value); break;
-    case PropertyType::GameObject: gameObjectValue = std::get<Ref<SceneObject>>(value); break;
+    case PropertyType::String: stringValue = ValueOrEmpty<std::string>(value); break;
+    case PropertyType::GameObject: gameObjectValue = ValueOrEmpty<Ref<SceneObject>>(value); break;
     case PropertyType::Boolean: intValue = std::get<bool>(value); break;
     case PropertyType::Color:
       colorValue = std::get<engine::Color>(value);
       vector4Value = {colorValue.r, colorValue.g, colorValue.b, colorValue.a};
       break;
-    case PropertyType::Vector2: vector4Value = {std::get<Vector2>(value), 0, 0}; break;
-    case PropertyType::Vector3: vector4Value = {std::get<Vector3>(value), 0}; break;
+    case PropertyType::Vector2: SetVector2Value(std::get<Vector2>(value)); break;
+    case PropertyType::Vector3: SetVector3Value(std::get<Vector3>(value)); break;
     case PropertyType::Vector4: vector4Value = std::get<Vector4>(value); break;
     default: break;
   }

@@ -48,8 +48,14 @@ struct Property {
   Vector4 vector4Value{0};
 
   // Accesses the field that `type` stands for. None and AnimationClip have no value; a value of another type throws.
+  // Setting no value clears a text or an object.
   PropertyValue GetValue() const;
   void SetValue(const PropertyValue& value);
+  // Access the first components of vector4Value. Writing sets the others to 0.
+  Vector2 vector2Value() const { return Vector2(vector4Value); }
+  Vector3 vector3Value() const { return Vector3(vector4Value); }
+  void SetVector2Value(const Vector2& value) { vector4Value = {value, 0, 0}; }
+  void SetVector3Value(const Vector3& value) { vector4Value = {value, 0}; }
 
   static void describe(auto& type) {
     Fields<&Property::type, &Property::name, &Property::intValue, &Property::floatValue, &Property::stringValue,

@@ -219,7 +219,7 @@ Utils::LinkType Utils::GetLinkType(const Node& node, std::string_view name) {
   if (!type) return LinkType::None;
   if (GetVariableAttribute(*type, FieldName(name))) return LinkType::Variable;
   if (GetTriggerAttribute(*type, FieldName(name))) return LinkType::Trigger;
-  return GetEntry(*type, name) ? LinkType::Entry : LinkType::None;
+  return GetEntryAttribute(*type, name) ? LinkType::Entry : LinkType::None;
 }
 
 Direction Utils::GetLinkDirection(const Node& node, std::string_view name) {
@@ -238,6 +238,30 @@ std::optional<ValueType> Utils::GetVariableType(const Node& node, std::string_vi
   return variable ? std::optional(variable->ExpectedType) : std::nullopt;
 }
 
+bool Utils::ValidateTrigger(const Node& node, std::string_view name) {
+  const Class* type = node.RuntimeType();
+  return type && GetTriggerAttribute(*type, FieldName(name));
+}
+
+bool Utils::ValidateVariable(const Node& node, std::string_view name) {
+  const Class* type = node.RuntimeType();
+  if (type && type->FindField(FieldName(name))) return GetVariableAttribute(*type, FieldName(name));
+  return node.nodeType == NodeType::Variable && name == Runtime::Variable::ValueLinkName;
+}
+
+bool Utils::ValidateEntry(const Node& node, std::string_view name) {
+  const Class* type = node.RuntimeType();
+  return type && GetEntryAttribute(*type, name);
+}
+
+bool Utils::ValidateVariableTypes(const Node& outNode, std::string_view outName, const Node& inNode,
+                                  std::string_view inName) {
+  const auto given = GetVariableType(outNode, outName);
+  const auto wanted = GetVariableType(inNode, inName);
+  if (given == ValueType::Any || wanted == ValueType::Any) return true;
+  return given && wanted && IsCompatableType(*given, *wanted);
+}
+
 // Links of variables always go from the variable's own value to a field of the node that reads or writes it.
 Utils::ValidateLinkResult Utils::ValidateLink(const Node& outNode, std::string_view outName, const Node& inNode,
                                               std::string_view inName) {
@@ -246,11 +270,9 @@ Utils::ValidateLinkResult Utils::ValidateLink(const Node& outNode, std::string_v
   if (from == LinkType::Trigger && to == LinkType::Entry) return ValidateLinkResult::Ok;
   const bool isRead = IsOwnValue(outNode, outName) && to == LinkType::Variable && !IsOwnValue(inNode, inName);
   if (!isRead) return ValidateLinkResult::InvalidLink;
-  const auto given = GetVariableType(outNode, outName);
-  const auto wanted = GetVariableType(inNode, inName);
-  const bool fits = given == ValueType::Any || (given && wanted && IsCompatableType(*given, *wanted));
-  if (!fits) Debug::LogWarning("Invalid Variable Type: ", inName);
-  return fits ? ValidateLinkResult::Ok : ValidateLinkResult::InvalidType;
+  if (ValidateVariableTypes(outNode, outName, inNode, inName)) return ValidateLinkResult::Ok;
+  Debug::LogWarning("Invalid Variable Type: ", inName);
+  return ValidateLinkResult::InvalidType;
 }
 
 bool Utils::InvalidLink(const Component& component, const Serialization::Link& link) {

@@ -24,7 +24,9 @@ class Utils {
   static const PropertyAttribute* GetPropertyAttribute(const Class& type, std::string_view field);
   static const VariableAttribute* GetVariableAttribute(const Class& type, std::string_view field);
   static const TriggerAttribute* GetTriggerAttribute(const Class& type, std::string_view field);
-  static const engine::Method* GetEntry(const Class& type, std::string_view name) { return type.FindMethod(name); }
+  static const engine::Method* GetEntryAttribute(const Class& type, std::string_view name) {
+    return type.FindMethod(name);
+  }
   // These throw std::invalid_argument for unsupported types.
   static Serialization::NodeType GetNodeType(const Class& type);
   static Serialization::PropertyType GetPropertyType(const engine::FieldType& type);
@@ -55,6 +57,13 @@ class Utils {
   static Direction GetLinkDirection(const Node& node, std::string_view name);
   static std::optional<ValueType> GetVariableType(const Node& node, std::string_view name);
   static bool IsCompatableType(ValueType from, ValueType to) { return from == to || to == ValueType::Any; }
+  // These return whether the node has an output, a variable or an entry of that name.
+  static bool ValidateTrigger(const Node& node, std::string_view name);
+  static bool ValidateVariable(const Node& node, std::string_view name);
+  static bool ValidateEntry(const Node& node, std::string_view name);
+  // Returns whether the variable of `outNode` holds what that of `inNode` expects.
+  static bool ValidateVariableTypes(const Node& outNode, std::string_view outName, const Node& inNode,
+                                    std::string_view inName);
   static ValidateLinkResult ValidateLink(const Node& outNode, std::string_view outName, const Node& inNode,
                                          std::string_view inName);
   static bool InvalidNode(const Node& node) { return !node.RuntimeType(); }

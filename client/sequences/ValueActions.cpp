@@ -131,7 +131,8 @@ struct SequenceAction_SetValueToNumber : Action {
 
   void Set() {
     const float number = ToThisNumber->GetValue().Number();
-    SetThisNumber->SetValue(clamp ? std::max(std::min(number, maxValue), minValue) : number);
+    const float clamped = number < minValue ? minValue : std::min(number, maxValue);
+    SetThisNumber->SetValue(clamp ? clamped : number);
     Finished.Invoke();
   }
   static void describe(auto& type) {
@@ -168,8 +169,8 @@ struct SequenceAction_Timer : Action {
     remaining_ -= engine::time::FrameTime();
     RemainingTime->SetValue(remaining_);
     if (remaining_ > 0) return true;
-    remaining_ = Seconds();  // before OnTimer, which may stop the timer
     OnTimer.Invoke();
+    if (!OneShot && isRunning_) remaining_ = Seconds();  // OnTimer may have stopped the timer
     return !OneShot;
   }
   static void describe(auto& type) {

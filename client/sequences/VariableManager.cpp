@@ -34,11 +34,9 @@ Value VariableManager::GetVariable(const std::string& name) const {
   return found == _values.end() ? Value() : found->second;
 }
 
-float VariableManager::GetNumber(const std::string& name, float usual) {
-  const Value value = GetVariable(name);
-  if (const float* number = value.IfNumber()) return *number;
-  if (const auto number = engine::TextToNumber(value.Text())) return static_cast<float>(*number);
-  SetVariable(name, usual);
+double VariableManager::GetNumber(const std::string& name, double usual) {
+  if (const auto number = engine::TextToNumber(GetVariable(name).Text())) return *number;
+  SetVariable(name, static_cast<float>(usual));
   return usual;
 }
 

@@ -15,11 +15,12 @@ using Hux::Debug;
 using Hux::Sequence::Value;
 using Hux::Sequence::ValueType;
 using Hux::Sequence::VariableManager;
+using Hux::Sequence::Runtime::Exception;
 using Hux::Sequence::Runtime::Variable;
 
 // Variables that only look something up.
 struct ReadOnlyVariable : Variable {
-  void SetValue(const Value&) override { throw std::logic_error("Invalid Operation"); }
+  void SetValue(const Value&) override { throw Exception("Invalid Operation", *this); }
 };
 
 struct SequenceVariable_GameObject : Variable {
@@ -83,7 +84,7 @@ struct SequenceVariable_Number : Variable {
 
   Value GetValue() const override {
     VariableManager* manager = Manager();
-    return manager ? manager->GetNumber(Name, IntialValue) : own_.value_or(IntialValue);
+    return manager ? static_cast<float>(manager->GetNumber(Name, IntialValue)) : own_.value_or(IntialValue);
   }
   void SetValue(const Value& value) override {
     const float number = value.Number();

@@ -495,6 +495,8 @@ float Battle::Energy(int player) const {
 }
 
 bool Battle::IsValidForDeploy(int player, int slot, const Vec3& position) const {
+  // A battle that follows a server is only paused while the server might not receive the deploy.
+  if (!impl_->isLocal && IsPaused()) return false;
   return IsOnMaps(position) && impl_->Ask([&](const View& view) {
     const Kind* card = view.CardAt(player, slot);
     if (!card || !DeployRules::IsOpen(view.phase) || view.victory != SimBridge::kVS_None) return false;

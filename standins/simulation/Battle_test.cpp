@@ -678,6 +678,8 @@ TEST_F(BattleTest, FramesFollowTheClientThroughPausesAndJumps) {
   EXPECT_EQ(process(battle, 100), 100);
   EXPECT_EQ(record.simCombatState.durationRemaining, left) << "a local battle must stand still during a pause";
   EXPECT_EQ(process(online, 100), 50);
+  EXPECT_TRUE(battle.IsValidForDeploy(0, 0, {-5, 0, 0}));
+  EXPECT_FALSE(online.IsValidForDeploy(0, 0, {-5, 0, 0})) << "the server would not receive the card";
   for (Battle* each : {&battle, &online}) each->SetPaused(false);
   process(battle, 101);
   EXPECT_NEAR(record.simCombatState.durationRemaining, left - 1 / 30.f, 1e-4);

@@ -100,9 +100,7 @@ void Label::Start() {
   Widget::Start();
   if (customFont_ && customFont_->IsBitmap()) SetFontSize(customFont_->BitmapFontSize());
   if (IsIdentifier(text_)) SetText(std::string(text_));
-  const Color colored = GetColor();
   UpdateStyle();
-  if (colored != Color(1)) SetColor(colored);  // a color that was set for this label replaces the one of its style
   const Material* material = GetMaterial();
   if (material && material->GetShader() && material->GetShader()->Name().find("Premultiplied") != std::string::npos) {
     premultipliedAlpha = true;
@@ -195,7 +193,6 @@ void Label::Process() {
     printer.fontSize = finalFontSize_ = size;
     Wrap(printer);
   }
-  if (overflow_ == Overflow::ClampContent && usesEllipsis_ && !wrapped_.fits) CutWithEllipsis(printer);
   layout_.Make(wrapped_.text, printer, wrapped_.isVisual);
   density_ = printer.density;
   isProcessed_ = true;
@@ -231,30 +228,6 @@ int Label::NextFontSize(int size) const {
     if (usage > 0) next = std::min(next, static_cast<int>(std::lrint(static_cast<float>(size) / usage)));
   }
   return next >= 2 ? next - 1 : 0;
-}
-
-// If the wrapped text was cut short, makes its last line end with an ellipsis.
-void Label::CutWithEllipsis(const TextPrinter& printer) {
-  const auto lettersOf = [](const std::string& text) {
-    return std::ranges::count_if(text, [](char letter) { return letter != ' ' && letter != '\n'; });
-  };
-  std::string& text = wrapped_.text;
-  if (text.empty() || wrapped_.isVisual || lettersOf(text) >= lettersOf(text_)) return;
-  text.erase(text.find_last_not_of(" .\n") + 1);
-  const std::size_t lineStart = text.rfind('\n') + 1;
-  std::vector<std::size_t> letters;  // the start of each letter in the last line
-  for (std::size_t at = lineStart; at < text.size();) {
-    const Tag tag = printer.encoding ? TagAt(text, at) : Tag();
-    const bool isStart = (text[at] & 0xC0) != 0x80;
-    if (!tag && isStart) letters.push_back(at);
-    at += tag ? tag.length : 1;
-  }
-  const std::string whole = text;
-  text += "…";
-  while (!letters.empty() && printer.PrintedSize(std::string_view(text).substr(lineStart)).x > printer.rectWidth) {
-    text = whole.substr(0, letters.back()) + "…";
-    letters.pop_back();
-  }
 }
 
 Vector2 Label::TextPlace() const {

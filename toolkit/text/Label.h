@@ -52,7 +52,7 @@ class Label : public Widget, private GlyphAtlas::User {
   enum class Overflow { ShrinkContent, ClampContent, ResizeFreely, ResizeHeight };
   Overflow GetOverflow() const { return overflow_; }
   void SetOverflow(Overflow overflow) { Set(overflow_, overflow); }
-  bool UsesEllipsis() const { return usesEllipsis_; }  // at the end of clamped text that was cut
+  bool UsesEllipsis() const { return usesEllipsis_; }  // has no effect: clamped text is only cut
   void SetUsesEllipsis(bool on) { Set(usesEllipsis_, on); }
   const Vector2& Spacing() const { return spacing_; }  // between letters and between lines
   void SetSpacing(const Vector2& spacing) { Set(spacing_, spacing); }
@@ -160,7 +160,6 @@ class Label : public Widget, private GlyphAtlas::User {
   void Process();  // lays out the text if anything has changed
   void Wrap(TextPrinter& printer);
   int NextFontSize(int size) const;  // the next smaller size to try; 0: none
-  void CutWithEllipsis(const TextPrinter& printer);
   void AddEffect(Geometry& text) const;
   void UpdateStyle();
   void OnGlyphsLost() override;

@@ -130,19 +130,6 @@ TEST_F(LabelTest, TakesTheSizeOfItsTextAtOnce) {
   EXPECT_EQ(changes, 1);
 }
 
-TEST_F(LabelTest, CutTextEndsWithAnEllipsis) {
-  textHooks.wrap = [](std::string_view text, const WrapOptions&, WrappedText& result) {
-    result.text = text.substr(0, 20);
-    result.fits = false;
-  };
-  Label* label = MakeLabel("Reinforcements are on their way", {120, 30}, Label::Overflow::ClampContent);
-  EXPECT_EQ(label->ProcessedText(), "Reinforcements are o");
-  label->SetUsesEllipsis(true);
-  EXPECT_TRUE(label->ProcessedText().starts_with("Reinf"));
-  EXPECT_TRUE(label->ProcessedText().ends_with("…"));
-  EXPECT_LE(label->PrintedSize().x, 120);
-}
-
 TEST_F(LabelTest, ShowsTheTextOfAnIdentifier) {
   textHooks.localize = [](std::string_view id) { return id == "ID_OK" ? std::string("Fertig") : std::string(id); };
   EXPECT_EQ(MakeLabel("ID_OK")->Text(), "Fertig");

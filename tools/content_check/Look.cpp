@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 #include <span>
 
@@ -55,14 +56,20 @@ class LookCheck {
     report_.Fault("{}: {}: {}", file_, path.empty() ? "/" : path, fmt::format(text, std::forward<Args>(args)...));
   }
 
-  // Grays only make something lighter, darker or fainter. Any other color has a meaning, so it needs a name.
+  // Grays only make something lighter, darker or fainter, and most texts have the same pale color. Any other color has
+  // a meaning, so it needs a name.
   void CheckColor(const Json& color, const std::string& path) const {
     const std::span<const Json> parts = color.Items();
     if (const Json& name = parts.empty() ? color : parts[0]; name.IsText()) {
       if (!look_.colors.contains(name.Text())) Fault(path, "unknown color {}", name.ToText());
-    } else if (parts.size() >= 3 && (parts[0] != parts[1] || parts[1] != parts[2])) {
+    } else if (parts.size() >= 3 && (parts[0] != parts[1] || parts[1] != parts[2]) && !IsOfText(parts)) {
       Fault(path, "the color {} must be named in the table of colors", color.ToText());
     }
+  }
+
+  static bool IsOfText(std::span<const Json> color) {
+    static const Json text = Json::List({0.91, 0.94, 0.96});
+    return std::ranges::equal(color.first(3), text.Items());
   }
 
   void CheckSprite(const Json& sprite, std::string_view atlas, const std::string& path) const {

@@ -145,16 +145,10 @@ std::vector<std::string_view> ClientCommanderUtils::GetUnlockableCommanderForAct
   return ids;
 }
 
-// Several classes may be able to gather. Prefers the one that lists the gathering speed among its stats.
 const CommanderClassConfig* ClientCommanderUtils::GetCommanderClassConfigForAction(std::string_view action) {
-  const auto& classes = WorldRulesFacade::Instance().worldRules->CommanderClasses;
-  const auto can = [&](const CommanderClassConfig& row) {
+  return WorldRulesFacade::Instance().worldRules->CommanderClasses.FindFirst([&](const CommanderClassConfig& row) {
     return row.faction == LocalPlayerUtils::Faction() && CanDo(&row, action);
-  };
-  const auto* quick = classes.FindFirst([&, speed = CommanderStatID::GetHarvestableSpeedID(action)](const auto& row) {
-    return can(row) && std::ranges::count(row.displayStats, speed) > 0;
   });
-  return quick ? quick : classes.FindFirst(can);
 }
 
 std::string ClientCommanderUtils::GetCommanderClassNameForAction(std::string_view action) {

@@ -115,7 +115,7 @@ std::int32_t ClientCommanderUtils::CalcCommanderRecoveryTime(CommanderData& comm
 // ---- Recovery slots
 
 std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
-  const std::int32_t slots = GetMaxRecoverySlots();
+  const std::int32_t slots = BuffUtils::GetBuffAmount(kRecoverySlots, 1);
   const std::int64_t now = Time::NowMS();
   for (std::int32_t slot = 1; slot <= slots; ++slot) {
     const bool isTaken = std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const Commander& commander) {
@@ -126,7 +126,11 @@ std::int32_t ClientCommanderUtils::GetAvailableSlotNumber() {
   return 0;
 }
 
-std::int32_t ClientCommanderUtils::GetMaxRecoverySlots() { return BuffUtils::GetBuffAmount(kRecoverySlots, 1); }
+std::int32_t ClientCommanderUtils::GetMaxRecoverySlots() {
+  std::int32_t slots = 0;
+  for (const auto& buff : BuffUtils::GetActiveBuff(kRecoverySlots)) slots += buff->quantity;
+  return slots;
+}
 
 bool ClientCommanderUtils::RecoveryBuildingRequiresAttention() {
   const auto context = WorldManager::PrimaryContinentContext();

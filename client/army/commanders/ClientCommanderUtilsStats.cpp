@@ -3,18 +3,15 @@
 #include <algorithm>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/LocalizerFacade.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/goods/WorldBuffs.h"
-#include "client/rules/progression/TutorialRules.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/world/data/WorldManager.h"
 #include "engine/core/Format.h"
 #include "engine/core/Saturate.h"
 
@@ -82,10 +79,7 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderMoveSpeed(con
   const CommanderConfig* config = ConfigOf(commander);
   const std::string tags[] = {commander.commanderId, config ? config->classId : std::string()};
   const auto speed = GetBuffedCommanderStat(commander, CommanderStatID::MoveSpeed, tags);
-  const auto context = WorldManager::PrimaryContinentContext();
-  const bool isNewcomer = context && !NUEUtils::IsNUEIslandComplete(context.get());
-  const float gain = isNewcomer ? speed.UnBuffedValue * TutorialRules::kHaste / 100 : 0;
-  return {(speed.BuffedValue + gain) * kPerSecond, (speed.UnBuffedValue + gain) * kPerSecond};
+  return {speed.BuffedValue * kPerSecond, speed.UnBuffedValue * kPerSecond};
 }
 
 CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderLootSteal(const CommanderData& commander,

@@ -237,31 +237,27 @@ static const BuildingConfig* MissingBuilding(const std::string& type, std::int32
 
 void CommanderInfoWindow2::RefreshUpgradeStatus() {
   const bool canRankUp = CanRankUp(false);
-  const bool canTrainUp = CanTrainUp();
-  const auto refresh = [this](Upgrade& upgrade, std::int32_t step, const auto* row, bool isReady, bool isPrimary,
+  const auto refresh = [this](Upgrade& upgrade, std::int32_t step, const auto* row, bool isPrimary,
                               const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
     const bool hasCosts = row && !row->costData.empty();
     RefreshUpgrade(upgrade, step, hasCosts ? &row->costData : nullptr, row ? row->requiredBldgType : "",
-                   row ? row->requiredBldgLevel : 0, isReady, isPrimary, maxLabel, onClick);
+                   row ? row->requiredBldgLevel : 0, isPrimary, maxLabel, onClick);
   };
-  refresh(m_trainingUpgrade, m_commander->trainingLevel, m_trainingConfig, canTrainUp, canTrainUp && !canRankUp,
+  refresh(m_trainingUpgrade, m_commander->trainingLevel, m_trainingConfig, CanTrainUp() && !canRankUp,
           "ID_MAX_TRAINING", &CommanderInfoWindow2::OnTrainUp);
-  refresh(m_rankUpgrade, m_commander->rank, m_rankConfig, canRankUp, canRankUp, "ID_MAX_RANK",
-          &CommanderInfoWindow2::OnRankUp);
+  refresh(m_rankUpgrade, m_commander->rank, m_rankConfig, canRankUp, "ID_MAX_RANK", &CommanderInfoWindow2::OnRankUp);
 }
 
-// As long as something is missing, the button looks disabled, but a tap shows what is missing.
 void CommanderInfoWindow2::RefreshUpgrade(Upgrade& upgrade, std::int32_t step, const Costs* costs,
-                                          const std::string& buildingType, std::int32_t buildingLevel, bool isReady,
-                                          bool isPrimary, const char* maxLabel,
-                                          void (CommanderInfoWindow2::*onClick)()) {
+                                          const std::string& buildingType, std::int32_t buildingLevel, bool isPrimary,
+                                          const char* maxLabel, void (CommanderInfoWindow2::*onClick)()) {
   upgrade.row->SetVisible(true);
   upgrade.row->SetLevel(step);
   if (costs) upgrade.row->Refresh(*costs, MissingBuilding(buildingType, buildingLevel), false);
   upgrade.row->HideRequirements(!costs);
   upgrade.button->SetMode(CTAButton::Mode::OneLine);
   upgrade.button->SetState(Localizer::GetString(costs ? "ID_LEVELUP_LABEL" : maxLabel), {}, {},
-                           costs && isReady ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           costs ? CTAButton::Style::Active : CTAButton::Style::Disabled,
                            isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   upgrade.button->SetOnClickCallback(costs ? Hux::Action<>{this, onClick} : Hux::Action<>());
   upgrade.button->Owner().SetActive(costs != nullptr);
@@ -308,7 +304,7 @@ void CommanderInfoWindow2::RefreshLevelUpInfo() {
   LevelUpInstructionsLabel->SetText(!m_commander          ? "ID_USE_SHARDS_TO_UNLOCK"
                                     : canRank && canTrain ? "ID_SELECT_WHICH_TO_USE"
                                                           : "");
-  LevelUpLabel->SetText(!m_commander ? "ID_UI_UNLOCK" : isMaxLevel ? "ID_MAX_RANK" : "ID_LEVEL");
+  LevelUpLabel->SetText(!m_commander ? "ID_UI_UNLOCK" : isMaxLevel ? "ID_MAX_RANK" : "ID_LEVELUP_LABEL");
   const std::int32_t rank = m_commander ? m_commander->rank : 0,
                      training = m_commander ? m_commander->trainingLevel : 0;
   if (m_setLevelNum || m_animState == LevelUpAnimState::idle) LevelNumLabel->SetText(std::to_string(rank + training));

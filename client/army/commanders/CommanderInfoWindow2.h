@@ -80,7 +80,7 @@ class CommanderInfoWindow2 : public NoxPopup {
   void RefreshStats();
   void RefreshUpgradeStatus();
   void RefreshUpgrade(Upgrade& upgrade, std::int32_t step, const Costs* costs, const std::string& buildingType,
-                      std::int32_t buildingLevel, bool isReady, bool isPrimary, const char* maxLabel,
+                      std::int32_t buildingLevel, bool isPrimary, const char* maxLabel,
                       void (CommanderInfoWindow2::*onClick)());
   void RefreshUnlock();
   void RefreshLevelUpInfo();

@@ -193,7 +193,7 @@ void CommanderInfoWindow3::UpdateView() {
   show(CommanderVistaViewButton, isStory);
   show(RightContainer, isInfo);
   show(LeftContainer, m_viewMode != ViewMode::Vista);
-  show(StoryModeCloseButton, isStory);
+  show(StoryModeCloseButton, m_viewMode != ViewMode::Vista);
   show(KeyArtFrame, !isInfo);
   for (toolkit::Widget* arrow : {NavLeft.Get(), NavRight.Get()}) arrow->SetAlpha(isInfo ? 1 : isStory ? 0.75f : 0.5f);
   for (toolkit::Widget* part : {TagsSection.Get(), LevelUpCtaContainer.Get(), CommanderClassContainer.Get(),
@@ -433,16 +433,6 @@ void CommanderInfoWindow3::OnCloseStory() {
   ChangeView(ViewMode::Info, true);
 }
 
-// The back key leads out one step at a time.
-void CommanderInfoWindow3::OnBackClicked() {
-  if (m_viewMode == ViewMode::Info) return NoxPopup::OnBackClicked();
-  if (m_viewMode == ViewMode::Vista) {
-    OnBackground();
-  } else {
-    OnCloseStory();
-  }
-}
-
 void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
   m_viewMode = mode;
   const bool isInfo = mode == ViewMode::Info;
@@ -454,11 +444,6 @@ void CommanderInfoWindow3::ChangeView(ViewMode mode, bool movesArrows) {
   }
   UpdateHud();
   UpdateView();
-  // The story has nothing on its right, so the rest moves to the middle.
-  constexpr Vector3 kStoryPosition{222, 0, 0};
-  PositionTween::Begin(*LeftContainer->Owner().Parent(), kArrivalTime,
-                       mode == ViewMode::Story ? kStoryPosition : Vector3(0))
-      ->method = toolkit::Tween::Method::EaseInOut;
   if (!movesArrows) return;
   const auto move = [&](toolkit::Widget& arrow, const Vector3& home, const toolkit::Widget& anchor) {
     const Vector3 to = isInfo ? home : arrow.Owner().Parent()->ToLocal(anchor.Owner().Position());

@@ -36,7 +36,6 @@ class CommanderInfoWindow3 : public NoxPopup {
   static std::string_view ShownCommander();  // empty if the window is not open
 
   void SetupWindow() override;
-  void OnBackClicked() override;
   void WindowReEntry() override;
   std::int32_t GetTalentRank(std::string_view talentId) const;  // throws if the commander has no such talent
 

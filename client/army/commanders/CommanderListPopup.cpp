@@ -228,23 +228,20 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
   Arrange(static_cast<float>(entries.size()));
 }
 
-// A few cards form one centered line, as large as fits. If several lines leave room, the cards get wider instead.
+// If the cards leave room, they get wider and stand in the middle.
 void CommanderListPopup::Arrange(float count) {
-  constexpr float kAvailableWidth = 1286, kMaxScale = 1.45f, kGap = 12;
+  constexpr float kAvailableWidth = 1286, kMostWidening = 1.45f, kGap = 12;
   const float usual = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
-  const float scale = std::min(kMaxScale, kAvailableWidth / (std::max(count, 1.0f) * usual));
-  const bool areFew = scale > 1;
-  const float widest = (kAvailableWidth + kGap) / std::ceil(count / static_cast<float>(initInfo.numRows));
-  const bool areWide = !areFew && widest > usual;
-  GridCommanders->cellWidth = areWide ? widest : usual;
+  const float columns = std::ceil(std::max(count, 1.0f) / static_cast<float>(initInfo.numRows));
+  const float widest = (kAvailableWidth + kGap) / columns;
+  GridCommanders->cellWidth = std::clamp(widest, usual, usual * kMostWidening);
   const char* landscape = GridCommanders->cellWidth > usual * 1.3f ? "pic_ownWide" : "pic_portrait";
   for (const auto& card : cards) {
     card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
     card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(landscape);
   }
-  GridCommanders->maxPerLine = areFew ? 1 : initInfo.numRows;
-  GridCommanders->Owner().SetLocalScale(engine::Vector3(areFew ? scale : 1));
-  scrollView->contentPivot = areFew || areWide ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  GridCommanders->maxPerLine = initInfo.numRows;
+  scrollView->contentPivot = widest > usual ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   scrollView->InvalidateBounds();
   GridCommanders->Reposition();
 }

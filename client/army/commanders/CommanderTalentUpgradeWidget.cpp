@@ -42,9 +42,7 @@ struct CommanderTalentUpgradeWidget::Step {
 };
 
 void CommanderTalentUpgradeWidget::OnCreate() {
-  for (engine::SceneObject* control : {&DimmerWidget->Owner(), BackgroundWidget->Owner().Find("Close")}) {
-    toolkit::Listener::Get(*control).onClick += {this, &CommanderTalentUpgradeWidget::Hide};
-  }
+  toolkit::Listener::Get(DimmerWidget->Owner()).onClick += {this, &CommanderTalentUpgradeWidget::Hide};
 }
 
 void CommanderTalentUpgradeWidget::HideDimmer() { DimmerWidget->Owner().SetActive(false); }

@@ -8,7 +8,6 @@
 #include "client/army/recovery/RecoveryProgressWidget.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/UIVFX_GlowmoteCelebration.h"
 #include "client/rules/data/CommanderRows.h"
@@ -158,7 +157,7 @@ toolkit::Label& CommanderWidget::LevelLabel() {
 
 void CommanderWidget::SetPower(std::int32_t power) {
   PowerRoot->SetActive(true);
-  PowerLabel->SetText(Hux::Localizer::FormatLong(power));
+  PowerLabel->SetText(std::to_string(power));
 }
 
 // ---- Details

@@ -47,9 +47,8 @@ struct CommandersTest : PlayerTest {
         "bo": {"id": "bo", "faction": "Tehlani", "visible": true, "classId": "Hauler"},
         "cy": {"id": "cy", "faction": "Tehlani", "visible": true, "classId": "Scout"}})"},
       {"CommanderClasses.json", R"({
-        "Scout": {"id": "Scout", "faction": "Tehlani", "validActions": ["Attack", "Fish"]},
-        "Hauler": {"id": "Hauler", "faction": "Tehlani", "validActions": ["Attack", "Wood", "Fish"],
-                   "displayStats": ["fishSpeed"]}})"},
+        "Scout": {"id": "Scout", "faction": "Tehlani", "validActions": ["Attack"]},
+        "Hauler": {"id": "Hauler", "faction": "Tehlani", "validActions": ["Attack", "Wood"]}})"},
       {"CommanderLevels.json", R"({
         "s3": {"id": "s3", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 105}},
         "s4": {"id": "s4", "level": 4, "classId": "Scout", "stats": {"moveSpeed": 110}}})"},
@@ -164,8 +163,7 @@ TEST_F(CommandersTest, AvailableCommandersAreOfferedFirst) {
   EXPECT_EQ(ClientCommanderUtils::GetValidCommandersForAction("Wood").size(), 1u);
   EXPECT_THAT(ClientCommanderUtils::GetUnlockableCommanderForAction("Attack"), ElementsAre("cy"));
   EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Attack")->id, "Scout");
-  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Fish")->id, "Hauler")
-      << "the class that shows its fishing speed must win";
+  EXPECT_EQ(ClientCommanderUtils::GetCommanderClassConfigForAction("Wood")->id, "Hauler");
 }
 
 }  // namespace

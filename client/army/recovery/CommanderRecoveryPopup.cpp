@@ -191,7 +191,6 @@ void CommanderRecoveryPopup::OnCommanderSelected(const Commander& commander) {
 void CommanderRecoveryPopup::ShowSelection(engine::SceneObject& card) {
   const bool isFirst = !selectionIndicator;
   if (isFirst) selectionIndicator = UIHelper::AddChild(&Owner(), SelectionPrefab.Get());
-  if (selectionIndicator->Parent() == &card) return;
   selectionIndicator->SetParent(&card);
   selectionIndicator->SetLocalPosition(engine::Vector3(0));
   if (isFirst) return;

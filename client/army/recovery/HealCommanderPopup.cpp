@@ -82,8 +82,6 @@ void HealItemWidget::UpdateLabel() {
                                         {"number2", std::to_string(amountNeeded)}}));
 }
 
-void HealItemWidget::SwitchOff() { ctaButton->SetStyle(CTAButton::Style::Disabled, CTAButton::StyleColor::Primary); }
-
 void HealItemWidget::AddTapVFX() {
   const auto& touch = toolkit::CurrentTouch();
   if (touch && TapVfx->Parent()) TapVfx->SetLocalPosition({touch->PlaceIn(*TapVfx->Parent()), 0});
@@ -192,7 +190,6 @@ void HealCommanderPopup::AnimateHealAndClose(HealItemWidget& used) {
   commanderWidget->DisableZentroEvent();
   m_healingActivated = true;
   InputBlocker->Owner().SetActive(true);
-  used.SwitchOff();
   used.AddTapVFX();
   for (engine::SceneObject* card : CardGrid->GetChildList()) card->SetActive(card == &used.Owner());
   Hux::Coroutines::Run(this, PlayHealing());  // pauses while another window covers this one

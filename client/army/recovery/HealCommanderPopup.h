@@ -23,7 +23,6 @@ class HealItemWidget : public engine::Component {
   void Initialize(std::int32_t index);
   void Set(const std::string& id, std::int32_t amount);  // stays blank if `id` is not an item
   void AddTapVFX();                                      // at the touch position
-  void SwitchOff();                                      // disables the button
 
   static void describe(auto& type) {
     Fields<&HealItemWidget::IconTexture, &HealItemWidget::Label, &HealItemWidget::HealButtonContainer,

@@ -32,7 +32,7 @@ void HealItemCard::InitButtonAsUse(std::int32_t count) {
 
 void HealItemCard::InitButtonAsBuyout(std::int32_t cost, bool canCover) {
   ButtonIcon->Owner().SetActive(true);
-  ButtonLabel->SetText(Hux::Localizer::FormatLong(cost));
+  ButtonLabel->SetText(std::to_string(cost));
   ButtonLabel->SetColor(ColorOf(canCover));
 }
 

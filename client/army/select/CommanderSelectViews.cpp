@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/army/march/CommandersBusyModal.h"
 #include "client/army/select/ArmySelectActions.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/combat/view/HealthBarView.h"
+#include "client/core/runtime/Flag.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
@@ -30,20 +30,40 @@ using ArmySelect::TargetType;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 
-static engine::Ref<engine::Shader> PortraitShader(bool isAvailable) {
+static engine::Ref<engine::Shader> PortraitShader(bool isAvailable, bool isBoss = false) {
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (!config) return {};
-  return isAvailable ? config->CommanderIconDefaultShader : config->CommanderIconDisabledShader;
+  if (!isAvailable) return config->CommanderIconDisabledShader;
+  return isBoss ? config->CommanderIconMaskedShader : config->CommanderIconDefaultShader;
 }
 
 // ---- Icon
 
+static const char* LayoutOf(CommanderIconProperties::Style style) {
+  using enum CommanderIconProperties::Style;
+  switch (style) {
+    case Square: return "UI/SharedComponents/ArmySelect/CommanderIconWidget_Square";
+    case AvEBoss: return "UI/SharedComponents/AvE/CommanderIconWidget_AvEBoss";
+    default: return "UI/SharedComponents/ArmySelect/CommanderIconWidget";
+  }
+}
+
+// Shows a boss as the player's faction sees them, and returns the parent of the picture.
+static ElementPtr AddBoss(ReactiveViewLayer::ViewElement& icon, bool isDefeated) {
+  using ReactiveViewLayer::ViewContext;
+  const auto add = [](ReactiveViewLayer::ViewElement& parent, std::string_view name, bool isActive) {
+    return parent.Add(ViewContext::Bind(std::string(name), ViewContext::GOP().SetActive(isActive)));
+  };
+  add(icon, BySide(PlayerFaction::Kovant, PlayerFaction::Tehlani), false);
+  auto side = add(icon, BySide(PlayerFaction::Tehlani, PlayerFaction::Kovant), true);
+  auto normal = add(*side, "normal", !isDefeated), defeated = add(*side, "defeated", isDefeated);
+  return isDefeated ? defeated : normal;
+}
+
 ElementPtr CommanderIconView::Render() {
   auto root = GetComponentRoot();
-  const bool isSquare = props->style == Properties::Style::Square;
-  auto icon = root->Add(Prefab("CommanderIconWidget",
-                               isSquare ? "UI/SharedComponents/ArmySelect/CommanderIconWidget_Square"
-                                        : "UI/SharedComponents/ArmySelect/CommanderIconWidget",
+  const bool isBoss = props->style == Properties::Style::AvEBoss;
+  auto icon = root->Add(Prefab("CommanderIconWidget", LayoutOf(props->style),
                                GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
   auto locked = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
   if (props->onLockPressed) locked.SetOnClick([onLock = props->onLockPressed] { onLock(); });
@@ -60,18 +80,25 @@ ElementPtr CommanderIconView::Render() {
   icon->Add(BindOptional("DefeatedSprite", GOP().SetIsRendering(info && info->health == 0)));
 
   const float health = info ? info->health : 1;
-  icon->Add(Bind("Health", GOP().SetActive(health < 1).SetProgressBar(health)))
-      ->Add(Bind("Foreground", GOP().SetWidgetColor(ClientCommanderUtils::HealthColor(health))));
+  if (!isBoss) {
+    icon->Add(Bind("Health", GOP().SetActive(health < 1).SetProgressBar(health)))
+        ->Add(Bind("Foreground", GOP().SetWidgetColor(ClientCommanderUtils::HealthColor(health))));
+  }
   auto texture = GOP().SetIsRendering(config != nullptr);
   if (config) {
-    texture.SetTexturePath(UIUtils::GetUITexturePath(isSquare ? config->spriteName : config->fullSpriteName));
-    texture.SetTextureShader(PortraitShader(info->isAvailable));
+    const bool isFull = props->style == Properties::Style::Rectangle;
+    texture.SetTexturePath(UIUtils::GetUITexturePath(isFull ? config->fullSpriteName : config->spriteName));
+    texture.SetTextureShader(PortraitShader(info->isAvailable, isBoss));
     if (props->onPressed) {
       texture.SetOnClick([onPressed = props->onPressed, id = info->commanderId] { onPressed(id); });
     }
   }
-  icon->Add(Bind("Texture", std::move(texture)));
+  (isBoss ? AddBoss(*icon, health == 0) : icon)->Add(Bind("Texture", std::move(texture)));
   return root;
+}
+
+void CommanderIconView::ComponentDidUpdate() {
+  if (alignUI) alignUI->Reposition();
 }
 
 ElementPtr ProfileSelectCommanderIconView::Element(std::string id, Properties properties) {
@@ -147,13 +174,9 @@ ElementPtr CommanderSelectPortraitView::Render() {
   portrait->Add(Bind(
       "Texture",
       GOP().SetIsRendering(!path.empty()).SetTexturePath(path).SetTextureShader(PortraitShader(props->isAvailable))));
-  const bool isBusy = !props->isAvailable && !props->canRecover && props->commanderHealth > 0;
-  portrait->Add(Bind("Reason", GOP()
-                                   .SetActive(isBusy && !props->commanderId.empty())
-                                   .SetLabelText(CommandersBusyModal::WhyBusy(props->commanderId))));
   auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
   if (props->canRecover || props->commanderHealth < 1) {
-    const bool isInRun = props->targetType == TargetType::AvE;
+    const bool isInRun = Hux::Flag::IsSet(props->targetType, TargetType::AvE);
     if (isInRun && props->commanderHealth <= BalanceDataFacade::Instance().ave().healPromptThreshold) {
       Dispatcher::Dispatch(AvE::CommanderCanHeal());
     }
@@ -162,7 +185,9 @@ ElementPtr CommanderSelectPortraitView::Render() {
       button.mode = CTAButton::Mode::OneLineWithIcon;
       button.icon = AvEActionPointsIMDP::PointIcon();
     }
-    button.label1 = isInRun ? "ID_AVE_HEAL_COMMANDER" : props->isRecovering ? "ID_RECOVERING" : "ID_HEAL_COMMANDER";
+    button.label1 = props->targetType == TargetType::AvE ? "ID_AVE_HEAL_COMMANDER"
+                    : props->isRecovering                ? "ID_RECOVERING"
+                                                         : "ID_HEAL_COMMANDER";
     button.useContainerBounds = true;
     button.onClick = {this, &CommanderSelectPortraitView::OnHeal};
     buttonPlace->Add(CTAButtonView::Element("HealRecoverButton", std::move(button)));

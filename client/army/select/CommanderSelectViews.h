@@ -7,9 +7,10 @@
 #include "client/army/select/TargetInfo.h"
 #include "client/core/runtime/Action.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/ui/widgets/layout/AlignUIElements.h"
 
 struct CommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
-  enum class Style { Rectangle, Square };
+  enum class Style { Rectangle, Square, AvEBoss };
 
   std::optional<ArmySelect::CommanderInfo> commanderInfo;  // absent: an empty slot
   Style style = Style::Rectangle;
@@ -21,8 +22,13 @@ struct CommanderIconProperties : ReactiveViewLayer::GameObjectProperties {
 };
 
 // A commander's icon with health, for grids and lists.
-struct CommanderIconView : ReactiveViewLayer::View<CommanderIconProperties> {
+class CommanderIconView : public ReactiveViewLayer::View<CommanderIconProperties> {
+ public:
   ReactiveViewLayer::ElementPtr Render() override;
+  void ComponentDidUpdate() override;
+
+ private:
+  ReactiveViewLayer::Child<Hux::AlignUIElements> alignUI{this, "Power"};
 };
 
 struct ProfileSelectCommanderIconProperties : ReactiveViewLayer::GameObjectProperties {

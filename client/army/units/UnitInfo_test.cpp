@@ -140,7 +140,7 @@ TEST_F(UnitInfoTest, WindowFollowsPlayersRecord) {
   EXPECT_TRUE(Shows(window, "UpgradeContainer"));
   EXPECT_TRUE(Shows(window, "TrainingContainer"));
   EXPECT_EQ(TextOf(window, "TroopLevelLabel"), "1");
-  EXPECT_EQ(TextOf(window, "LevelUpLabel"), "Next level");
+  EXPECT_EQ(TextOf(window, "LevelUpLabel"), "Level up");
   EXPECT_EQ(TextOf(window, "NextLevelLabel"), "2");
 
   SetUnits(R"({"bow": {"id": "bow", "rank": 2, "trainingLevel": 1}})");

@@ -17,7 +17,6 @@
 #include "client/combat/session/SimEventDispatcher.h"
 #include "client/combat/sim/InputBridge.h"
 #include "client/combat/sim/InputRelay.h"
-#include "client/combat/sim/KnobTickerBridge.h"
 #include "client/combat/sim/PlayerManagerBridge.h"
 #include "client/combat/sim/PlayerManagerRelay.h"
 #include "client/combat/sim/SimChassisBridge.h"
@@ -60,7 +59,6 @@ struct BattleForTest : WylCommon::NoApparatus {
     InputBridge::LibrarySimValidForDeploy.Replace(nullptr);
     InputBridge::LibrarySimHandleTapInput.Replace(nullptr);
     SimChassisBridge::LibrarySimGetDeployPreview.Replace(nullptr);
-    KnobTickerBridge::SimTicker_IsLogicPaused.Replace(nullptr);
     current = nullptr;
   }
 
@@ -100,7 +98,7 @@ struct BattleForTest : WylCommon::NoApparatus {
   std::int32_t cardsDealt = 0;
   std::vector<std::string> calls;
   float energy = 0;
-  bool isDeployValid = true, isPaused = false;
+  bool isDeployValid = true;
 
   const DataForTest data{
       {"EntityConfigs.json",
@@ -156,6 +154,5 @@ struct BattleForTest : WylCommon::NoApparatus {
         });
     SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3*, std::int32_t*, Vec3*, const Vec3*,
                                                             std::int32_t, std::int32_t, std::int32_t) { return 0; });
-    KnobTickerBridge::SimTicker_IsLogicPaused.Replace([](std::int32_t) { return std::int32_t(current->isPaused); });
   }
 };

@@ -4,12 +4,18 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/fx/AudioManager.h"
 #include "client/kernel/CogManager.h"
+#include "engine/core/Log.h"
 
 namespace WylGameplay {
 
 bool DeployEntry::LogicSnapshot(const WylCombatSim::SimLogicFrame& frame) {
   const WylCombatSim::DeployInfo& deploys = frame.simBlob.entityDeployInfo.deploys[PlayerIndex];
   for (std::int32_t i = 0; i < deploys.numDeploys; ++i) {
+    if (i >= deploys.NUM_SLOTS) {
+      engine::log::Error("LogicSnapshot slotIdx={} out of range deployBarIndices.Length={} PlayerIndex={}", i,
+                         deploys.NUM_SLOTS, PlayerIndex);
+      continue;
+    }
     if (deploys.deployBarIndices[i] == DeployDeckIndex) return true;
   }
   return --m_minFrames > 0;

@@ -74,9 +74,7 @@ bool InputRelay::HandleDragDrop(const Vec3& position, SimContextKnob& knob, std:
 bool InputRelay::Deploy(const Vec3& position, SimContextKnob& knob, std::int32_t playerIdx,
                         std::shared_ptr<DeployPreview> preview) {
   const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
-  // Nothing can be deployed while a network battle is paused: either the connection is lost, and the server would never
-  // receive the deploy, or the device stood still, and the server is being asked whether the battle is over.
-  if (slot < 0 || (knob.IsNetworkedCombat() && knob.IsGamePaused())) return false;
+  if (slot < 0) return false;
   std::int32_t remainingFrames = 0;
   float remainingEnergy = 0;
   DeployBars().RemainingTime(knob, playerIdx, slot, remainingFrames, remainingEnergy);
@@ -175,8 +173,8 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
   if (late == m_dispatchedEvents.end()) return;
   const std::int64_t frame = Hux::Dot::Integer("frame", *late);
   m_dispatchedEvents.erase(late);
-  engine::log::Warning("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
-                       frame, current - frame, timeout);
+  engine::log::Error("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
+                     frame, current - frame, timeout);
 }
 
 // ---- Previews

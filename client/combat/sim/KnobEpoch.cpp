@@ -8,6 +8,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/FeatureKillManager.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 
 namespace WylCombatSim {
@@ -32,7 +33,7 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
     const std::int64_t elapsed = Hux::Time::NowCombatMS() - utcClientMayhemMomentMillis;
     const float gameTime = static_cast<float>(elapsed) * 0.001f;
     epoch.gameTimePerEngine = gameTime;
-    if (IsFarBehind(gameTime)) epoch.SetFastForwardFrame(static_cast<int>(gameTime * SimContextKnob::TARGET_FPS));
+    if (HasJoinedLate(gameTime)) epoch.SetFastForwardFrame(static_cast<int>(gameTime * SimContextKnob::TARGET_FPS));
   }
 
   void MODE_ReceivedSnapshot(int logicFrame, std::int64_t utcMayhemBegunMillis) override {
@@ -46,12 +47,12 @@ class ModeAbsoluteMayhemMoment : public IEpochMode {
   void ResetFirstSnapshotFlag() override { haveReceivedFirstSnapshot = false; }
 
  private:
-  // Returns whether to fast-forward to the others, after joining late or on a device that is too slow to show each
-  // frame.
-  bool IsFarBehind(float gameTime) const {
+  // Returns whether to fast-forward to the others: no frame has been computed yet, but the battle has already begun.
+  bool HasJoinedLate(float gameTime) const {
     const int nextFrame = epoch.GetKnob().frameInfoNextLogic.frameNumber;
     const float behind = gameTime - static_cast<float>(nextFrame) * SimContextKnob::DFLT_TIMESTEP_SECS_PER_FRAME;
-    return behind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() && haveReceivedFirstSnapshot;
+    return nextFrame <= 1 && behind >= fastForwardFrameThresholdSecs && !epoch.IsFastForwardPending() &&
+           haveReceivedFirstSnapshot;
   }
 
   KnobEpoch& epoch;
@@ -137,6 +138,8 @@ void KnobEpoch::SetFastForwarding(float seconds) {
   SetFastForwardFrame(static_cast<int>(seconds * SimContextKnob::TARGET_FPS));
 }
 
+std::string_view KnobEpoch::GetModeName() const { return engine::EnumName(modeTiming); }
+
 void KnobEpoch::UpdateSyncTick() {
   SyncTickLate = false;
   // Until the end is final, this device may only have foreseen it, and still needs to hear from the server.
@@ -144,16 +147,16 @@ void KnobEpoch::UpdateSyncTick() {
                           (parentKnob.userData.combatState.phase == SimBridge::kCP_Summary &&
                            !parentKnob.frameInfoGameplay.flagNoteVictoryConditionAchieved);
   if (!isFighting || parentKnob.simContextType < SimBridge::SIMCTXT_Combat_SimClient) return;
-  constexpr double kLongFrame = 1;  // after such a frame, the server's messages may still be waiting to be read
+  constexpr double kLongFrame = 1;  // in seconds
   const double now = DeviceSeconds();
-  const double frameTime = now - std::exchange(lastUpdate, now);
-  if (lastSyncTick == 0 || frameTime > kLongFrame) lastSyncTick = now;
+  isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrame;
+  if (lastSyncTick == 0) lastSyncTick = now;
   const auto silence = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;
   if (silence <= timeout) return;
   SyncTickLate = FeatureKillManager::IsFeatureActive("CombatSyncTickReconnect");
   lastSyncTick = 0;
-  engine::log::Warning("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", silence, timeout);
+  engine::log::Error("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", silence, timeout);
 }
 
 }  // namespace WylCombatSim

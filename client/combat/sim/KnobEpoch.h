@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <memory>
+#include <string_view>
 
 #include "engine/core/Json.h"
 
@@ -56,10 +57,12 @@ class KnobEpoch {
   bool IsFastForwardPending() const { return idxFastForwardFrame != -1; }
   int GetFastForwardFrame(bool clear) { return clear ? idxFastForwardFrame.exchange(-1) : idxFastForwardFrame.load(); }
 
+  std::string_view GetModeName() const;
   SimContextKnob& GetKnob() const { return parentKnob; }
 
   std::atomic<float> gameTimePerEngine = 0;  // in seconds
   bool SyncTickLate = false;                 // true for one frame whenever the server has been silent for too long
+  bool isAfterLongFrame = false;             // while true, the server's messages may still be waiting to be read
 
  private:
   void UpdateSyncTick();
@@ -81,6 +84,7 @@ struct KnobRoadblocker {
   bool LogicMayProceed(int nextLogicFrame) const {
     return !flagRoadblockEnabled || nextLogicFrame < roadblockFrameNumber;
   }
+  bool StuckAtRoadblock(int nextLogicFrame) const { return roadblockFrameNumber <= nextLogicFrame; }
   void SetRoadblockFrame(int frame) { roadblockFrameNumber = frame; }
   int SetRoadblockNext() { return roadblockFrameNumber += TYPICAL_ROADBLOCK_INCREMENT; }
 

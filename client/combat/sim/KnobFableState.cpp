@@ -1,8 +1,28 @@
 #include "client/combat/sim/KnobFableState.h"
 
+#include <fmt/format.h>
+
 #include "client/combat/sim/SimContextKnob.h"
 
 namespace WylCombatSim {
+
+std::string PendingFable::ToString(const SimContextKnob& knob) const {
+  return fmt::format(
+      "Pending Fable"
+      "\n..      SimContextKnob ID: {}"
+      "\n..       oskelFromSnapshot: {}"
+      "\n.. idxSnapshotFrameNumber: {}"
+      "\n..    strSnapEncodeFormat: {}"
+      "\n..     snapSizeCompressed: {}"
+      "\n..   snapSizeUncompressed: {}"
+      "\n..  crcSnapDataCompressed: {}"
+      "\n.. FablerInfo.JSON_BUF_SIZE: {}"
+      "\n.. FablerInfo.ENCMODE_LABEL_SIZE: {}"
+      "\n..  strSnapshotPackedData (may be in b64'd compressed form): {}",
+      knob.GetFriendlyIdent().PackToString(), oskelFromSnapshot, idxSnapshotFrameNumber, strSnapEncodeFormat,
+      snapSizeCompressed, snapSizeUncompressed, crcSnapDataCompressed, FablerInfo::SIZE_SYMBIOTE,
+      FablerInfo::ENCMODE_LABEL_SIZE, strSnapshotPackedData);
+}
 
 void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snapshot) {
   {

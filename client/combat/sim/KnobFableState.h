@@ -13,6 +13,10 @@ struct SimLogicFrame;
 
 // A snapshot of a battle, from the server or taken on this device.
 struct PendingFable {
+  // Negative if this snapshot is of a later frame, so that later ones come first.
+  int CompareTo(const PendingFable& other) const { return other.idxSnapshotFrameNumber - idxSnapshotFrameNumber; }
+  std::string ToString(const SimContextKnob& knob) const;  // `knob`: the battle it belongs to
+
   std::uint32_t oskelFromSnapshot = 0;
   int idxSnapshotFrameNumber = 0;
   std::string strSnapshotPackedData;

@@ -3,6 +3,7 @@
 #include <ranges>
 #include <stdexcept>
 
+#include "client/combat/sim/FrameDataRelays.h"
 #include "client/combat/sim/InputRelay.h"
 #include "client/combat/sim/LifeNoticesRelay.h"
 #include "client/combat/sim/PVPManager.h"
@@ -23,6 +24,14 @@ void MemberManager::AttachMember(std::unique_ptr<ICombatSimMember> member, unsig
   if (wants & WANT_EngineUpdates) listEngineUpdatables.push_back(added);
 }
 
+void MemberManager::DetachMember(ICombatSimMember& member) {
+  if (flagInMidstOfFinishing) return;
+  mapMembers.erase(member.ComSimMember_GetId());
+  std::erase(listThinkers, &member);
+  std::erase(listEngineUpdatables, &member);
+  std::erase_if(listMembers, [&member](const auto& each) { return each.get() == &member; });
+}
+
 ICombatSimMember& MemberManager::FindMember(Wyl::CCDT::ComSimMemberId id) const { return *mapMembers.at(id); }
 
 void MemberManager::PrepareAllMembers() {
@@ -30,7 +39,9 @@ void MemberManager::PrepareAllMembers() {
 }
 
 void MemberManager::FinishAllMembers() {
+  flagInMidstOfFinishing = true;
   for (const auto& member : std::views::reverse(listMembers)) member->ComSimMember_Finish(*this);
+  flagInMidstOfFinishing = false;
 }
 
 void MemberManager::MembersNotifyContextBirth(SimContextKnob& knob) {
@@ -59,8 +70,10 @@ void MemberRegistry_CombatSim::RegisterMembers(MemberManager& mgrMembers) {
   mgrMembers.AttachMember(std::make_unique<SimLogicThread>(), WANT_None);
   mgrMembers.AttachMember(std::make_unique<WylLoggingPiper>(), WANT_EngineUpdates);
   mgrMembers.AttachMember(std::make_unique<LifeNoticesRelay>(), WANT_None);
+  mgrMembers.AttachMember(std::make_unique<FrameDiagnosticsRelay>(), WANT_LogicUpdates);
   mgrMembers.AttachMember(std::make_unique<SimFablerRelay>(), WANT_LogicUpdates);
-  mgrMembers.AttachMember(std::make_unique<InputRelay>(), WANT_EngineUpdates);
+  mgrMembers.AttachMember(std::make_unique<InputRelay>(), WANT_EngineUpdates | WANT_LogicUpdates);
+  mgrMembers.AttachMember(std::make_unique<EntityUpdateRelay>(), WANT_EngineUpdates);
   mgrMembers.AttachMember(std::make_unique<PVPManager>(), WANT_EngineUpdates);
 }
 

@@ -18,6 +18,7 @@ class MemberManager {
 
   // `wants`: see enMbrWants. Throws if there already is a member of the same class.
   void AttachMember(std::unique_ptr<ICombatSimMember> member, unsigned wants);
+  void DetachMember(ICombatSimMember& member);                       // destroys it; ignored during FinishAllMembers
   ICombatSimMember& FindMember(Wyl::CCDT::ComSimMemberId id) const;  // throws for an id that was never attached
   template <class T>
   T& GetMember() const {
@@ -38,6 +39,7 @@ class MemberManager {
   std::vector<ICombatSimMember*> listThinkers;
   std::vector<ICombatSimMember*> listEngineUpdatables;
   std::map<Wyl::CCDT::ComSimMemberId, ICombatSimMember*> mapMembers;
+  bool flagInMidstOfFinishing = false;
 };
 
 struct MemberRegistry_CombatSim {

@@ -103,6 +103,18 @@ void SimContextKnob::QueueFutureAction(int frame, std::shared_ptr<IFutureAction>
   }
 }
 
+void SimContextKnob::QueueFutureAction(std::shared_ptr<IFutureAction> action, bool postTick) {
+  QueueFutureAction(frameInfoNextLogic.frameNumber, std::move(action), postTick);
+}
+
+void SimContextKnob::PerformUnsafeActions(bool postTick, int logicFrame) {
+  if (postTick) {
+    actionQueue.ProcessUnsafeActionsForPrepTick(*this, logicFrame);
+  } else {
+    actionQueue.ProcessUnsafeActionsForPostTick(*this, logicFrame);
+  }
+}
+
 void SimContextKnob::PauseGame(bool pause) {
   SimBridge::KnobTickerBridge::SimTicker_PauseLogic(simContextId, pause);
   WylGameplay::SimEntityManager::GetInstance()->PauseAllAnimations(*this, pause);

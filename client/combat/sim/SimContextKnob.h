@@ -54,6 +54,12 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   // The frame on the screen. Main thread.
   struct FrameInfoGameplay {
     void SetCurrentFrame(SimLogicFrame& frame);
+    int GetCurrentFrameNumber() const {
+      return frameCurrent ? frameCurrent->simBlob.tickInfo.tickFrame : INVALID_FRAME_NUMBER;
+    }
+    float GetCurrentFrameGameTime() const {
+      return frameCurrent ? frameCurrent->simBlob.tickInfo.tickTime : INVALID_FRAME_TIME;
+    }
     void NoteVictoryCondition() { flagNoteVictoryConditionAchieved = true; }
 
     int frameNumber = INVALID_FRAME_NUMBER;
@@ -101,7 +107,12 @@ struct SimContextKnob : std::enable_shared_from_this<SimContextKnob> {
   void DiscardingKnob();  // returns all frames to the pool when the battle ends
   // Makes the simulation continue at another frame, when it loads a snapshot.
   void InvokeStompAndZoom(int nextLogicFrame, float nextLogicTime);
+  // With `postTick`, the action runs before the simulation's step, despite the name.
   void QueueFutureAction(int frame, std::shared_ptr<IFutureAction> action, bool postTick);
+  void QueueFutureAction(std::shared_ptr<IFutureAction> action, bool postTick);  // for the next frame
+  // Runs the actions that are due: with `postTick` those for after the simulation's step, otherwise those for before
+  // it.
+  void PerformUnsafeActions(bool postTick, int logicFrame);
 
   void PauseGame(bool pause);  // the simulation and the views
   bool IsGamePaused() const;

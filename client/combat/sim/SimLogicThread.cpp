@@ -5,7 +5,6 @@
 #include "client/combat/sim/MemberManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/kernel/WylLogger.h"
-#include "engine/core/Log.h"
 #include "engine/core/Thread.h"
 
 namespace WylCombatSim {
@@ -57,23 +56,24 @@ void SimLogicThread::KnobStateChanged() {
 
 void SimLogicThread::AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob,
                                         std::shared_ptr<ILogicExecutor> executor) {
-  FlagForCessation();
   {
     const std::lock_guard thinking(*this);
+    if (knobExecutor) return;
     knobCurrent = std::move(knob);
     knobExecutor = std::move(executor);
   }
   KnobStateChanged();
 }
 
-// The thread uses the battle only under the lock, so no step is running here.
+// The thread uses the battle only under the lock, so no step is running here. The battle is dropped before the notices,
+// which may throw, because the next one could not be attached otherwise.
 void SimLogicThread::FlagForCessation() {
   const std::lock_guard thinking(*this);
   if (!knobExecutor) return;
-  for (const auto& transient : SiphonIncoming()) transient->LogicExec_NoticeDiscarded();
-  knobExecutor->LogicExec_NoticeDiscarded();
-  knobExecutor = nullptr;
   knobCurrent = nullptr;
+  const auto executor = std::exchange(knobExecutor, nullptr);
+  executor->LogicExec_NoticeDiscarded();
+  for (const auto& transient : SiphonIncoming()) transient->LogicExec_NoticeDiscarded();
 }
 
 void SimLogicThread::InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor) {
@@ -113,21 +113,24 @@ void SimLogicThread::SleepUntilWork(bool mayEndByItself) {
   mayHaveWork_ = false;
 }
 
-void SimLogicThread::RunPass() {
-  for (const auto& transient : SiphonIncoming()) {
-    const bool isOfThisBattle =
-        transient->LogicExec_PertainsToSimContextId() == knobExecutor->LogicExec_PertainsToSimContextId();
-    if (isOfThisBattle) engine::Guarded("running a task of the simulation", [&] { transient->LogicExec_Runner(); });
-    transient->LogicExec_NoticeDiscarded();
-  }
-  if (knobCurrent->hasFailed) return;
+// Returns false if the executor throws, which is logged.
+static bool RunExecutor(ILogicExecutor& executor) {
   try {
-    knobExecutor->LogicExec_Runner();
+    executor.LogicExec_Runner();
+    return true;
   } catch (...) {
     WylCommon::WylLogger::GetLogger<SimLogicThread>().ReportException(std::current_exception(), false,
                                                                       "ThinkThread Exception");
-    knobCurrent->hasFailed = true;
+    return false;
   }
+}
+
+void SimLogicThread::RunPass() {
+  for (const auto& transient : SiphonIncoming()) {
+    RunExecutor(*transient);
+    transient->LogicExec_NoticeDiscarded();
+  }
+  if (!knobCurrent->hasFailed) knobCurrent->hasFailed = !RunExecutor(*knobExecutor);
 }
 
 }  // namespace WylCombatSim

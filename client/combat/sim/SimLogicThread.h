@@ -44,11 +44,12 @@ class SimLogicThread : public CombatSimMember<SimLogicThread>, public WylCommon:
 
   void KnobStateChanged();  // wakes the thread to look for work; callable from any thread, with or without the lock
 
-  // Sets the battle to simulate, which replaces any other.
+  // Sets the battle to simulate. Does nothing while there already is one.
   void AttachKnobExecutor(std::shared_ptr<SimContextKnob> knob, std::shared_ptr<ILogicExecutor> executor);
   void FlagForCessation();  // drops the battle and all pending work
 
-  // Runs `executor` once, before the battle's next step. Any thread may call this.
+  // Runs `executor` once, before the next step of a battle, or discards it if the battle ends first. Any thread may
+  // call this.
   void InjectTransientExecutor(std::shared_ptr<ILogicExecutor> executor);
 
  private:

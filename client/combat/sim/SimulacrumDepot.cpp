@@ -5,7 +5,6 @@
 #include "client/combat/sim/SimulacrumLogic.h"
 #include "client/kernel/CogManager.h"
 #include "client/session/TimeUtils.h"
-#include "engine/core/TellAll.h"
 
 namespace WylCombatSim {
 
@@ -30,7 +29,9 @@ std::shared_ptr<SimContextKnob> SimulacrumDepot::CreateSimContext(
   if (knobCurrent) return nullptr;
   const std::lock_guard thinking(*mgrThinker);
   Suppressed([&] {
+    if (profiler) profiler->BeginSample("Bridge:LibChassisSimContextSpinUp", false);
     const auto id = SimBridge::SimChassisBridge::LibrarySimContextSpinUp(contextType, nullptr, nullptr);
+    if (profiler) profiler->EndSample();
     knobCurrent = std::make_shared<SimContextKnob>(phaseHandler, framesPool, id, std::move(combatInstanceData),
                                                    contextType, std::move(profiler));
     ShoutEvent(SIMCTXT_Birth);
@@ -69,7 +70,7 @@ std::shared_ptr<SimContextKnob> SimulacrumDepot::GetKnobById(const Wyl::CCDT::Si
 
 void SimulacrumDepot::ShoutEvent(enSimContextEvents event) {
   if (!knobCurrent) return;
-  engine::TellAll("SimulacrumDepot.noticeKnobEvent", noticeKnobEvent, *knobCurrent, event);
+  noticeKnobEvent.ForEach([&](const auto& listener) { Suppressed([&] { listener(*knobCurrent, event); }); });
 }
 
 }  // namespace WylCombatSim

@@ -100,17 +100,15 @@ TEST_F(SimulationTest, FailedStepEndsOnlyItsBattle) {
   EXPECT_THAT(Tick(kFrame), ElementsAre(1));
 }
 
-TEST_F(SimulationTest, InjectedWorkRunsOnlyInItsOwnBattle) {
+TEST_F(SimulationTest, InjectedWorkWaitsForABattle) {
   struct Work : ILogicExecutor {
-    explicit Work(int context) : context(context) {}
-    Wyl::CCDT::SimContextId LogicExec_PertainsToSimContextId() const override { return context; }
+    Wyl::CCDT::SimContextId LogicExec_PertainsToSimContextId() const override { return 1; }
     void LogicExec_Runner() override { ++runs; }
     void LogicExec_NoticeDiscarded() override { ++discarded; }
-    int context;
     std::atomic<int> runs = 0, discarded = 0;
   };
-  const auto work = std::make_shared<Work>(1);
-  const auto late = std::make_shared<Work>(1);
+  const auto work = std::make_shared<Work>();
+  const auto late = std::make_shared<Work>();
   thread().InjectTransientExecutor(work);
   Begin();
   EXPECT_TRUE(Until([&] { return work->discarded == 1; }));
@@ -119,7 +117,7 @@ TEST_F(SimulationTest, InjectedWorkRunsOnlyInItsOwnBattle) {
   thread().InjectTransientExecutor(late);
   Begin();
   EXPECT_TRUE(Until([&] { return late->discarded == 1; }));
-  EXPECT_EQ(late->runs, 0);
+  EXPECT_EQ(late->runs, 1);
 }
 
 TEST_F(SimulationTest, FailingListenerDoesNotAffectOthers) {

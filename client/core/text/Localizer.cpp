@@ -150,8 +150,8 @@ bool Localizer::LoadCSV(engine::BytesView data, std::string_view path) {
       engine::log::Error("Empty loc key found. Prev key: {} path:{} next row:{}", previous, path, fields[1]);
       continue;
     }
-    previous = fields[0];
-    if (previous.starts_with(Symbols::LocIdPrefix)) texts.insert_or_assign(previous, ReadEscapes(fields[1]));
+    if (!fields[1].empty()) previous = fields[0];
+    if (fields[0].starts_with(Symbols::LocIdPrefix)) texts.insert_or_assign(fields[0], ReadEscapes(fields[1]));
   }
   const bool hasAny = !texts.empty();
   Strings().Merge(std::move(texts));

@@ -103,7 +103,7 @@ class Localizer {
   static std::string FormatLong(std::int64_t value, bool separators = true);
   static std::string FormatDouble(double value, bool separators = true, bool floor = false);
   static std::string FormatFloat(float value, bool separators = true, bool floor = false);
-  // Abbreviates values above `maxAllowedVal` to thousands or millions, if the language has short forms for them.
+  // Abbreviates values above `maxAllowedVal` to thousands or millions, except in Chinese and Korean.
   static std::string AbbreviateAndRoundInteger(std::int32_t value, bool millionsOnly = false,
                                                std::int32_t maxAllowedVal = 9999);
   // `fractionalPart` begins with the decimal separator.

@@ -26,8 +26,6 @@ void ReplacePlaceholder(std::string& text, std::string_view key, std::string_vie
     room += placeholder.size() - value.size();
     filled.append(text, done, at - done).append(value);
     done = at + placeholder.size();
-    // Avoids a second full stop if the value ends with one, as in "in 5 Min.".
-    if (value.ends_with('.') && text[done] == '.' && text[done + 1] != '.') ++done;
   }
   if (done > 0) text = filled.append(text, done);
 }
@@ -119,16 +117,12 @@ std::string Localizer::AbbreviateAndRoundInteger(std::int32_t value, bool millio
       language == Language::Korean) {
     return std::to_string(value);
   }
-  const std::string whole = FormatInteger(value);
   const bool isMillions = value > 999'999;
-  if (value <= maxAllowedVal || (millionsOnly && !isMillions)) return whole;
+  if (value <= maxAllowedVal || (millionsOnly && !isMillions)) return FormatInteger(value);
   // Each comma at the end of a pattern's whole part divides by a thousand.
   const Culture& culture = GetCultureInfo();
-  const std::string brief =
-      isMillions ? Substitute("ID_ABBREVIATION_MILLIONS", "value", culture.Number(value, "0,,.##"))
-                 : Substitute("ID_ABBREVIATION_THOUSANDS", "value", culture.Number(value / 100 * 100, "0,.#"));
-  // "1 Tsd." is no shorter than "1.000".
-  return engine::ToUtf16(brief).size() < engine::ToUtf16(whole).size() ? brief : whole;
+  return isMillions ? Substitute("ID_ABBREVIATION_MILLIONS", "value", culture.Number(value, "0,,.##"))
+                    : Substitute("ID_ABBREVIATION_THOUSANDS", "value", culture.Number(value / 100 * 100, "0,.#"));
 }
 
 void Localizer::SplitIntegralAndFractional(float value, std::string& integralPart, std::string& fractionalPart,

@@ -1,17 +1,12 @@
 #include "client/devtools/debug/BehaviorTreeDemo.h"
 
-#include <gtest/gtest.h>
+#include "engine/core/OutputForTest.h"
 
 namespace {
 
 using Status = BTBehavior::Status;
 
 struct BehaviorTreeDemoTest : testing::Test {
-  static std::string Told() {
-    std::string told = testing::internal::GetCapturedStdout();
-    testing::internal::CaptureStdout();
-    return told;
-  }
   Status Tick(int hours = 1) {
     Status status{};
     for (int i = 0; i < hours; ++i) {
@@ -20,10 +15,7 @@ struct BehaviorTreeDemoTest : testing::Test {
     }
     return status;
   }
-  struct Capture {
-    Capture() { testing::internal::CaptureStdout(); }
-    ~Capture() { testing::internal::GetCapturedStdout(); }
-  } capture;  // before `game`, whose constructor already prints
+  engine::OutputForTest output;  // before `game`, whose constructor already prints
   MockGame game;
   MPBT_PlayerAI ai{game};
   MockPlayer& player = game.player;
@@ -31,22 +23,23 @@ struct BehaviorTreeDemoTest : testing::Test {
 
 // The status of a node decides where the next tick continues: "Running" continues the same action.
 TEST_F(BehaviorTreeDemoTest, ExploresUntilInjuredAndThenGoesToHeal) {
-  EXPECT_EQ(Told(), "Dorvik healed for 2147483647. HP=2147483647(not injured)\nFull Health!\n");
+  EXPECT_EQ(output.Take(), "Dorvik healed for 2147483647. HP=2147483647(not injured)\nFull Health!\n");
   EXPECT_EQ(Tick(), Status::Running);
-  EXPECT_EQ(Told(), "Set new target!: The Darker Dungeon\nMoving to The Darker Dungeon. Distance to target is 7\n");
+  EXPECT_EQ(output.Take(),
+            "Set new target!: The Darker Dungeon\nMoving to The Darker Dungeon. Distance to target is 7\n");
   EXPECT_EQ(game.ToString(), "hourOfDay=1 dayOfWeek=1 day=1");
   Tick(6);
-  Told();
+  output.Take();
   Tick();
-  EXPECT_EQ(Told(),
+  EXPECT_EQ(output.Take(),
             "Arived at The Darker Dungeon\nExploring The Darker Dungeon\nDorvik took 2 damage. HP=11(not injured)\n");
   EXPECT_EQ(player.ToString(), "Dorvik level=1 xp=2 loot=3 coins=0 hp=11/13 hunger=10/22 pos=8 speed=1 ");
   while (!player.IsInjured()) EXPECT_EQ(Tick(), Status::Running);
-  Told();
+  output.Take();
   EXPECT_EQ(Tick(), Status::Success) << "an injury must end the exploration";
-  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(output.Take(), "");
   Tick();
-  EXPECT_TRUE(Told().starts_with("Set new target!: The Happy Hospital\n"));
+  EXPECT_TRUE(output.Take().starts_with("Set new target!: The Happy Hospital\n"));
 }
 
 TEST_F(BehaviorTreeDemoTest, DutiesComeFirst) {

@@ -7,6 +7,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Response.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Format.h"
 #include "engine/core/Guid.h"
 
 namespace Vivu {
@@ -15,8 +16,17 @@ QueryHeader QueryHeader::New() {
   return {.uuidQueryId = engine::Guid::New().ToString(), .uidSender = LocalPlayerUtils::uid()};
 }
 
+std::string QueryHeader::ToString() const {
+  return engine::Format("{{ Ver: {0} QueryID: {1} SenderUid: {2} }} ", verApi, uuidQueryId, uidSender);
+}
+
 Whistlestop Whistlestop::PrepForSending() { return {.tsQuerySentMillis = Hux::Time::NowCombatMS()}; }
 void Whistlestop::MarkForReceive() { tsReplyRecvMillis = Hux::Time::NowCombatMS(); }
+
+std::string Whistlestop::ToString() const {
+  return engine::Format("{{ Outbound: {0} :: {1} Inbound: {2} :: {3} }}", tsQuerySentMillis, tsQueryRecvMillis,
+                        tsReplySentMillis, tsReplyRecvMillis);
+}
 
 void FrayReply::ConsumeBoilerplateFromRawApiResponse(const engine::Json& result) {
   queryHeader = engine::ReadRecordText<QueryHeader>(result["queryHeader"].Text(), "queryHeader");

@@ -25,6 +25,7 @@ struct QueryHeader {
   std::int64_t uidSender = 0;
 
   static QueryHeader New();  // sent by the local player
+  std::string ToString() const;
 
   static void describe(auto& type) {
     Fields<&QueryHeader::verApi, &QueryHeader::uuidQueryId, &QueryHeader::uidSender>(type);
@@ -38,6 +39,7 @@ struct Whistlestop {
 
   static Whistlestop PrepForSending();
   void MarkForReceive();
+  std::string ToString() const;
 
   static void describe(auto& type) {
     Fields<&Whistlestop::tsQuerySentMillis, &Whistlestop::tsQueryRecvMillis, &Whistlestop::tsReplySentMillis,

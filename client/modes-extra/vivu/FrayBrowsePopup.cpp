@@ -16,7 +16,7 @@ static const MenuAction browse(FrayManager::FRAY_UI_NAMETAG_FRAYBROWSE,
                                [](const MenuTap&) { FrayBrowsePopup::Open(); });
 
 void FrayBrowsePopup::SetupWindow() {
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_BROWSE_TITLE");
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
   NoxPopup::SetupWindow();
   for (const auto& button : {ButtonSponsorFray, ButtonViewFray, ButtonRefreshList}) button->SetEnabled(false);
   mgrFray = FrayManager::GetInstance();
@@ -83,14 +83,12 @@ void FrayBrowsePopup::RebuildFrayScrollList() {
     row.LabelSponsorName->SetText(entry.strSponsorNameAndAlliance);
     row.LabelDateCreated->SetText(entry.strDate);
     row.LabelFrayID->SetText(summary.uuidFrayId);
-    row.LabelStatus->SetText(
-        FrayUtils::Translate("STATUS", FrayConstants::GetStringForFrayLifecycle(summary.frayLifecycle)));
-    row.LabelMap->SetText(FrayUtils::Translate("MAP", summary.mapSelected));
+    row.LabelStatus->SetText(FrayConstants::GetStringForFrayLifecycle(summary.frayLifecycle));
+    row.LabelMap->SetText(summary.mapSelected);
     row.LabelPartyFill->SetText(fmt::format("{}/{}", summary.numSlotsInUse, summary.numSlotsTotal));
     row.SelectionBorder->SetActive(summary.uuidFrayId == selectedFrayId);
     return summary.uuidFrayId;
   });
-  Nothing->SetActive(items.empty() && !flagPendingListRefresh);
 }
 
 void FrayBrowsePopup::FreshenButtonState() {
@@ -125,7 +123,6 @@ void FrayBrowsePopup::OnSponsored(bool isDone) {
   flagPendingSponsorRequest = false;
   flagFrayListDirty = true;
   selectedFrayId.clear();
-  if (!isDone) mgrFray->ShowFailure();
   const FrayManager::Lobby lobby = mgrFray->GetLocalUserSponsoredFrayIfAny();
   if (isDone && lobby) sponsoredFrayUuidNeedFetchSummary = {lobby->uuidFrayId, 0, Hux::Time::NowMS() + kTimeout};
 }

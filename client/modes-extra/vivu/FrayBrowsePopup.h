@@ -35,7 +35,7 @@ class FrayBrowsePopup : public NoxPopup {
   static void describe(auto& type) {
     using Popup = FrayBrowsePopup;
     Fields<&Popup::GridFrayListItems, &Popup::SpinnerNetOps, &Popup::RowTemplate, &Popup::ButtonSponsorFray,
-           &Popup::ButtonViewFray, &Popup::ButtonRefreshList, &Popup::Nothing>(type);
+           &Popup::ButtonViewFray, &Popup::ButtonRefreshList>(type);
     type.method("OnClickSponsorFray", &Popup::OnClickSponsorFray);
     type.method("OnClickViewFrayLobby", &Popup::OnClickViewFrayLobby);
     type.method("OnClickRequestLatest", &Popup::OnClickRequestLatest);
@@ -68,7 +68,7 @@ class FrayBrowsePopup : public NoxPopup {
   void RebuildFrayScrollList();
   void FreshenButtonState();
 
-  engine::Ref<engine::SceneObject> GridFrayListItems, SpinnerNetOps, Nothing;
+  engine::Ref<engine::SceneObject> GridFrayListItems, SpinnerNetOps;
   engine::Held<engine::SceneObject> RowTemplate;
   engine::Ref<toolkit::Button> ButtonSponsorFray, ButtonViewFray, ButtonRefreshList;
 

@@ -9,7 +9,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Format.h"
-#include "engine/core/Text.h"
 
 namespace Vivu {
 
@@ -36,12 +35,6 @@ std::string_view FrayConstants::GetStringForFrayLifecycle(enFrayLifecycle status
     case FRAYLIFE_Cancelled: return "Finished";
   }
   return "Error";
-}
-
-std::string FrayUtils::Translate(std::string_view kind, std::string_view word) {
-  std::string id = fmt::format("ID_UI_FRAY_{}_{}", kind, engine::ToUpper(word));
-  std::erase(id, ' ');
-  return Hux::Localizer::HasText(id) ? Hux::Localizer::GetString(id) : std::string(word);
 }
 
 std::string FrayPartyData::ToString() const { return engine::WriteRecord(*this).ToText(); }

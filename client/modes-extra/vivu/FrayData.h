@@ -34,11 +34,6 @@ struct FrayConstants {
   static std::string_view GetStringForFrayLifecycle(enFrayLifecycle status);
 };
 
-struct FrayUtils {
-  // Translates the name of a lobby's stage (kind "STATUS") or battlefield (kind "MAP").
-  static std::string Translate(std::string_view kind, std::string_view word);
-};
-
 // ---- A lobby
 
 struct FrayPartyData {

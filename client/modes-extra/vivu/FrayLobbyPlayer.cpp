@@ -6,7 +6,6 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/profile/UserProfileStore.h"
 #include "client/ui/kit/UIUtils.h"
 
 namespace Vivu {
@@ -16,7 +15,6 @@ REGISTER_CLASS(FrayLobbyPlayer, engine::Component);
 void FrayLobbyPlayer::InitByMaster(FrayLobbyPopup& owner, enFraySquad squad) {
   ownerPopup = &owner;
   squadAssigned = squad;
-  Listen(UserProfileStore::Instance().onChanged, &FrayLobbyPlayer::MarkDirty);
 }
 
 void FrayLobbyPlayer::AssignOrUpdateParty(const FrayPartyData& party) {
@@ -36,22 +34,15 @@ bool FrayLobbyPlayer::IsOwn() const {
   return HavePartyPlayerAssigned() && partyAssigned.uidPlayer == LocalPlayerUtils::uid();
 }
 
-// Shows the player in the slot and their commander, or that the slot is free. Until players have chosen a commander,
-// their own picture is shown, which may arrive later than their name.
+// Shows the player in the slot and the commander whom they have chosen, or that the slot is free.
 void FrayLobbyPlayer::RefreshWidgets() {
   LabelName->SetText(HavePartyPlayerAssigned() ? partyAssigned.playerName : "ID_UI_FRAY_LOBBY_TAPJOIN");
   const CommanderConfig* commander =
       HavePartyArmy() ? WorldRulesFacade::Instance().GetCommanderConfig(partyAssigned.commanderId) : nullptr;
-  const std::string picture = commander ? UIUtils::GetUITexturePath(commander->fullSpriteName)
-                              : HavePartyPlayerAssigned()
-                                  ? UserProfileStore::Instance().GetUserPicturePath(partyAssigned.uidPlayer)
-                                  : "";
-  TextureRefCommanderPortrait->Owner().SetActive(!picture.empty());
-  TextureRefCommanderPortrait->SetBaseTexturePath(picture);
-  LabelCommander->SetText(commander ? commander->FlavorName() : "");
-  OwnBorder->SetActive(IsOwn());
+  TextureRefCommanderPortrait->Owner().SetActive(commander != nullptr);
+  TextureRefCommanderPortrait->SetBaseTexturePath(commander ? UIUtils::GetUITexturePath(commander->fullSpriteName)
+                                                            : "");
   Free->SetActive(!HavePartyPlayerAssigned());
-  Ready->SetActive(HavePartyPlayerAssigned() && partyAssigned.flagIsReady);
 }
 
 void FrayLobbyPlayer::FreshenButtonState() {

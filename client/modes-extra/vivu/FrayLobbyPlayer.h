@@ -3,7 +3,6 @@
 #include <string>
 
 #include "client/modes-extra/vivu/FrayData.h"
-#include "client/ui/view/Listening.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/text/Label.h"
@@ -13,7 +12,7 @@ namespace Vivu {
 class FrayLobbyPopup;
 
 // One of a lobby's six slots: the player in it, and the actions that it offers.
-class FrayLobbyPlayer : public engine::Component, public Hux::Listening {
+class FrayLobbyPlayer : public engine::Component {
  public:
   void InitByMaster(FrayLobbyPopup& owner, enFraySquad squad);
   void AssignOrUpdateParty(const FrayPartyData& party);  // shown from the next update on
@@ -24,8 +23,7 @@ class FrayLobbyPlayer : public engine::Component, public Hux::Listening {
   static void describe(auto& type) {
     using Slot = FrayLobbyPlayer;
     Fields<&Slot::LabelName, &Slot::ButtonAddBot, &Slot::ButtonSetArmy, &Slot::ButtonDropKick, &Slot::LabelDropKick,
-           &Slot::TextureRefCommanderPortrait, &Slot::LabelCommander, &Slot::OwnBorder, &Slot::Free, &Slot::Ready>(
-        type);
+           &Slot::TextureRefCommanderPortrait, &Slot::Free>(type);
     type.method("OnClickMainPortrait", &Slot::OnClickMainPortrait);
     type.method("OnClickSetArmy", &Slot::OnClickSetArmy);
     type.method("OnClickDropKick", &Slot::OnClickDropKick);
@@ -34,10 +32,8 @@ class FrayLobbyPlayer : public engine::Component, public Hux::Listening {
 
  protected:
   void OnUpdate() override;
-  void OnDestroy() override { StopListening(); }
 
  private:
-  void MarkDirty() { flagUiStateDirty = true; }
   void RefreshWidgets();
   void FreshenButtonState();
   void OnClickMainPortrait();
@@ -46,10 +42,10 @@ class FrayLobbyPlayer : public engine::Component, public Hux::Listening {
   void OnClickTestBotJoin();
   bool IsOwn() const;
 
-  engine::Ref<toolkit::Label> LabelName, LabelCommander, LabelDropKick;
+  engine::Ref<toolkit::Label> LabelName, LabelDropKick;
   engine::Ref<toolkit::Button> ButtonAddBot, ButtonSetArmy, ButtonDropKick;
   engine::Ref<Hux::UITextureRef> TextureRefCommanderPortrait;
-  engine::Ref<engine::SceneObject> OwnBorder, Free, Ready;
+  engine::Ref<engine::SceneObject> Free;
 
   engine::Ref<FrayLobbyPopup> ownerPopup;
   enFraySquad squadAssigned = SQUAD_Unassigned;

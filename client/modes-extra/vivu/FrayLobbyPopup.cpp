@@ -13,7 +13,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/hud/ToasterManager.h"
 #include "client/world/data/WorldManager.h"
 
 namespace Vivu {
@@ -31,7 +30,7 @@ bool FrayLobbyPopup::HasFreeMarch() {
 // ---- Setup
 
 void FrayLobbyPopup::SetupWindow() {
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_UI_FRAY_LOBBY_TITLE");
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "");
   NoxPopup::SetupWindow();
   ToggleAllyOnly->SetEnabled(false);
   LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_ALLOW");
@@ -49,8 +48,6 @@ void FrayLobbyPopup::SetupWindow() {
   listPartyWidgetsA_Eastmarchs = MakeSlots(*TablePartiesA, "PartyWidget_A{}", SQUAD_Left_Eastmarch);
   listPartyWidgetsB_Westmarchs = MakeSlots(*TablePartiesB, "PartyWidget_B{}", SQUAD_Right_Westmarch);
   mgrFray->onFrayLobbyChanged += {this, &FrayLobbyPopup::OnLobbyInfoChanged};
-  Listen<CombatManager>(&CombatManager::OnCombatAdded, &FrayLobbyPopup::OnCombatAdded);
-  Listen<CombatManager>(&CombatManager::OnCombatRemoved, &FrayLobbyPopup::OnCombatRemoved);
   Listen(NoxTimeManager::Instance().OnUpdate, &FrayLobbyPopup::FollowLobby);
   flagSetupComplete = flagUiStateDirty = flagLobbyInfoDirty = true;
   DoLobbyFetchIfNeeded();
@@ -93,8 +90,7 @@ void FrayLobbyPopup::OnUpdate() {
   ApplyLobbyData();
   FreshenButtonState();
   RebuildMapScrollList();
-  SpinnerNetOps->SetActive(!flagDidOnceHaveLobby || HavePendingNetworkOperations() ||
-                           flagClickedEnterScuffleStillWaiting);
+  SpinnerNetOps->SetActive(HavePendingNetworkOperations() || flagClickedEnterScuffleStillWaiting);
 }
 
 // ---- Lobby data
@@ -104,9 +100,6 @@ void FrayLobbyPopup::FollowLobby() {
   if (!std::exchange(flagLobbyInfoDirty, false)) return;
   flagUiStateDirty = true;
   lobbyData = mgrFray->GetAvailableFrayLobbyIfAny(uuidFrayId);
-  if (!flagDidOnceHaveLobby || !lobbyData) return;  // until the first fetch, the data may be from an earlier visit
-  const bool isStarting = lobbyData->frayLifecycle == FRAYLIFE_Starting && IsLocalPlayerParticipant();
-  if (isStarting && !std::exchange(flagAlreadyToastedStart, true)) ToasterManager::Toast("ID_UI_FRAY_BEGINS");
 }
 
 Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
@@ -115,7 +108,6 @@ Hux::Action<bool> FrayLobbyPopup::Await(bool FrayLobbyPopup::*flag) {
     if (!popup) return;
     (*popup).*flag = false;
     popup->flagUiStateDirty = true;
-    popup->cntNextLobbyFetch = 0;  // fetch at once: the lobby shows the result, or why the request was refused
   };
 }
 
@@ -126,14 +118,14 @@ void FrayLobbyPopup::DoLobbyFetchIfNeeded() {
   mgrFray->FetchLobby(uuidFrayId, {this, &FrayLobbyPopup::OnLobbyFetched});
 }
 
-// The lobby is only lost if the server says so: without an answer, its battle may still begin.
 void FrayLobbyPopup::OnLobbyFetched(bool isDone) {
   flagPendingNet_LobbyFetch = false;
   flagUiStateDirty = flagLobbyInfoDirty = true;
-  if (isDone) flagDidOnceHaveLobby = true;
-  if (isDone || mgrFray->IsCutOff() || !flagDidOnceHaveLobby) return;
-  if (std::exchange(flagAlreadyToastedLossOfLobby, true)) return;
-  FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+  if (isDone) {
+    flagDidOnceHaveLobby = true;
+  } else if (flagDidOnceHaveLobby && !std::exchange(flagAlreadyToastedLossOfLobby, true)) {
+    FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
+  }
 }
 
 void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
@@ -147,7 +139,7 @@ void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
 void FrayLobbyPopup::UpdateDropKickTimer() {
   if (flagDropKickExpired || tymDropKickExpires < 0) return;
   const std::int64_t left = tymDropKickExpires - Hux::Time::NowMS();
-  if (left < 0 || (lobbyData && !IsForming())) {
+  if (left < 0) {
     flagDropKickExpired = flagUiStateDirty = true;
     LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_LOCKED");
     LabelDropTimer->SetText("0:00");
@@ -213,28 +205,25 @@ void FrayLobbyPopup::ShowScuffle(const char* label, bool isEnabled) {
 void FrayLobbyPopup::FreshenButtonState() {
   ButtonDisband->Owner().SetActive(IsForming() && IsLocalPlayerTheSponsor());
   if (!lobbyData) {
-    if (flagDidOnceHaveLobby) ShowScuffle("ID_UI_FRAY_SCUFFLE_CANCELLED", false);
+    if (flagDidOnceHaveLobby) ShowScuffle("Cancelled", false);
     return;
   }
   switch (lobbyData->frayLifecycle) {
     case FRAYLIFE_Forming:
-      if (!AreAllPartiesReady()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_SELECTARMY", false);
-      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_AWAITSPONSOR", false);
-      return ShowScuffle("ID_UI_FRAY_SCUFFLE_ENTER", !flagClickedEnterScuffleStillWaiting);
-    case FRAYLIFE_Starting: return ShowScuffle("ID_UI_FRAY_SCUFFLE_STARTING", false);
-    case FRAYLIFE_Mayhem:
-      if (!IsLocalPlayerParticipant()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_SPECTATE", true);
-      if (IsOwnBattleOver()) return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
-      return ShowScuffle("ID_UI_FRAY_SCUFFLE_JOIN", true);
-    case FRAYLIFE_Finished: return ShowScuffle("ID_UI_FRAY_SCUFFLE_FINISHED", false);
+      if (!AreAllPartiesReady()) return ShowScuffle("Selecting Armies...", false);
+      if (!IsLocalPlayerTheSponsor()) return ShowScuffle("Awaiting Sponsor...", false);
+      return ShowScuffle("Enter Scuffle!", !flagClickedEnterScuffleStillWaiting);
+    case FRAYLIFE_Starting: return ShowScuffle("Starting...", false);
+    case FRAYLIFE_Mayhem: return ShowScuffle(IsLocalPlayerParticipant() ? "Join" : "Spectate", true);
+    case FRAYLIFE_Finished: return ShowScuffle("Finished", false);
     case FRAYLIFE_Rejected:
-    case FRAYLIFE_Cancelled: return ShowScuffle("ID_UI_FRAY_SCUFFLE_CANCELLED", false);
+    case FRAYLIFE_Cancelled: return ShowScuffle("Cancelled", false);
   }
 }
 
 void FrayLobbyPopup::RebuildMapScrollList() {
   mapRows->Show(listMapScrollEntries, [this](FrayLobbyMapListScrollItem& row, const std::string& name) {
-    row.LabelMapName->SetText(FrayUtils::Translate("MAP", name));
+    row.LabelMapName->SetText(name);
     row.SelectionBorder->SetActive(name == selectedMapName);
     return name;
   });
@@ -252,29 +241,9 @@ void FrayLobbyPopup::OnBiomeSelectClick(engine::SceneObject* row) {
 
 void FrayLobbyPopup::GoToBattle(bool isWatching) {
   if (auto* combats = Hux::Zentro::Hub::Find<CombatManager>()) {
-    const auto tell = [](bool hasJoined) {
-      if (!hasJoined) FrayManager::ShowToast(FrayManager::FRAYTOAST_NotFound);  // the battle has just ended
-    };
-    combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray, tell);
+    combats->JoinCombat(uuidFrayId, isWatching, 0, SimBridge::SIMCTXT_Combat_Fray);
   }
   CloseWindow();
-}
-
-// Participants are notified when the lobby's battle begins, and enter it at once. Others only hear of it because they
-// watch it or look at its details. The battle knows who takes part; the lobby's record may be older.
-void FrayLobbyPopup::OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat) {
-  if (combat->BattleKnobId == uuidFrayId && combat->GetPlayerByUid(LocalPlayerUtils::uid())) GoToBattle(false);
-}
-
-void FrayLobbyPopup::OnCombatRemoved(const std::string& battleKnobId) {
-  if (battleKnobId != uuidFrayId) return;
-  cntNextLobbyFetch = 0;
-  flagUiStateDirty = true;
-}
-
-bool FrayLobbyPopup::IsOwnBattleOver() const {
-  const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  return combats && combats->GetCombatIndex(uuidFrayId) < 0;
 }
 
 void FrayLobbyPopup::OnClickStartScuffle() {
@@ -289,7 +258,6 @@ void FrayLobbyPopup::OnClickStartScuffle() {
 
 // After a refusal the player can try again. Otherwise the next lobby data shows that the battle is starting.
 void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
-  cntNextLobbyFetch = 0;
   if (isDone) return;
   flagClickedEnterScuffleStillWaiting = false;
   flagUiStateDirty = true;
@@ -297,9 +265,7 @@ void FrayLobbyPopup::OnScuffleAsked(bool isDone) {
 
 void FrayLobbyPopup::OnClickDisband() {
   if (!IsLocalPlayerTheSponsor() || !IsForming()) return;
-  mgrFray->DisbandFray(uuidFrayId, [frays = mgrFray](bool isDone) {
-    if (!isDone) frays->ShowFailure();
-  });
+  mgrFray->DisbandFray(uuidFrayId, {});
   CloseWindow();
 }
 
@@ -313,7 +279,6 @@ void FrayLobbyPopup::AttemptIncludePlayerInSquad(std::int64_t uidPlayer, enFrayS
   if (flagPendingNet_AttemptAddPlayerToFray) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   if (IsPlayerParticipating(uidPlayer)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_AlreadyJoined);
   if (!HasFreeMarch()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_NoArmySlots);
-  if (IsSquadFilled(squad)) return FrayManager::ShowToast(FrayManager::FRAYTOAST_Rejected);
   Hux::Action<bool> callback = Await(&FrayLobbyPopup::flagPendingNet_AttemptAddPlayerToFray);
   callback += onJoined;
   mgrFray->JoinFray(uuidFrayId, uidPlayer, squad, callback);
@@ -324,8 +289,7 @@ void FrayLobbyPopup::PartyWantsToSetArmy(std::int64_t uidPlayer) {
   if (uidPlayer == LocalPlayerUtils::uid()) {
     return mgrFray->AsyncObtainWarPartySelection({this, &FrayLobbyPopup::OnWarPartySelected});
   }
-  SendArmy(uidPlayer, SelectedFrayWarPartyInfo(SelectedFrayWarPartyInfo::FAKERY_FakeCommanderId,
-                                               SelectedFrayWarPartyInfo::FAKERY_FakeArmyDeckId));
+  SendArmyOfTestBot(uidPlayer);
 }
 
 void FrayLobbyPopup::OnWarPartySelected(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty) {
@@ -335,6 +299,11 @@ void FrayLobbyPopup::OnWarPartySelected(const std::string& err, const SelectedFr
 
 void FrayLobbyPopup::SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty) {
   mgrFray->SetArmy(uuidFrayId, uidPlayer, infoWarParty, Await(&FrayLobbyPopup::flagPendingNet_SetPlayerArmy));
+}
+
+void FrayLobbyPopup::SendArmyOfTestBot(std::int64_t bot) {
+  SendArmy(bot, SelectedFrayWarPartyInfo(SelectedFrayWarPartyInfo::FAKERY_FakeCommanderId,
+                                         SelectedFrayWarPartyInfo::FAKERY_FakeArmyDeckId));
 }
 
 void FrayLobbyPopup::DropKickFrayer(std::int64_t uidPlayer) {
@@ -348,7 +317,7 @@ void FrayLobbyPopup::AttemptJoinBotToSquad(enFraySquad squad) {
   if (HavePendingNetworkOperations()) return FrayManager::ShowToast(FrayManager::FRAYTOAST_QueryPending);
   const std::int64_t bot = HackABot();
   AttemptIncludePlayerInSquad(bot, squad, [popup = engine::Ref<FrayLobbyPopup>(this), bot](bool isDone) {
-    if (isDone && popup) popup->PartyWantsToSetArmy(bot);
+    if (isDone && popup) popup->SendArmyOfTestBot(bot);
   });
 }
 

@@ -11,8 +11,6 @@
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/controls/Toggle.h"
 
-struct CombatInstanceData;
-
 namespace Vivu {
 
 struct FrayLobbyMapListScrollItem : engine::Component {
@@ -43,11 +41,10 @@ class FrayLobbyPopup : public NoxPopup {
   bool IsPlayerParticipating(std::int64_t uidPlayer) const;
   bool AreAllPartiesReady() const;
   bool IsDropKickExpired() const { return flagDropKickExpired; }
-  // Whether a request made by the player is pending. The regular fetches of the lobby data do not count, so they never
-  // block input.
+  // Whether a request is pending, which blocks input. The regular fetches of the lobby data count, too.
   bool HavePendingNetworkOperations() const {
-    return flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy || flagPendingNet_SetSelectedMap ||
-           flagPendingNet_AttemptDropKickFrayer;
+    return flagPendingNet_LobbyFetch || flagPendingNet_AttemptAddPlayerToFray || flagPendingNet_SetPlayerArmy ||
+           flagPendingNet_SetSelectedMap || flagPendingNet_AttemptDropKickFrayer;
   }
 
   // ---- Further state
@@ -105,15 +102,13 @@ class FrayLobbyPopup : public NoxPopup {
   void OnClickStartScuffle();
   void OnScuffleAsked(bool isDone);
   void GoToBattle(bool isWatching);
-  void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>& combat);
-  void OnCombatRemoved(const std::string& battleKnobId);
-  bool IsOwnBattleOver() const;
   void OnClickJoinTeamA();
   void OnClickJoinTeamB();
   void OnClickDisband();
   void OnBiomeSelectClick(engine::SceneObject* row);
   void OnWarPartySelected(const std::string& err, const SelectedFrayWarPartyInfo* infoWarParty);
   void SendArmy(std::int64_t uidPlayer, const SelectedFrayWarPartyInfo& infoWarParty);
+  void SendArmyOfTestBot(std::int64_t bot);
   std::int64_t HackABot();
   // Sets the flag, and returns a callback that clears it.
   Hux::Action<bool> Await(bool FrayLobbyPopup::*flag);
@@ -132,7 +127,6 @@ class FrayLobbyPopup : public NoxPopup {
   bool flagLobbyInfoDirty = false;
   bool flagDidOnceHaveLobby = false;
   bool flagAlreadyToastedLossOfLobby = false;
-  bool flagAlreadyToastedStart = false;
   int cntNextLobbyFetch = -1;  // frames until the next fetch
   bool flagPendingNet_LobbyFetch = false;
   bool flagPendingNet_AttemptAddPlayerToFray = false;

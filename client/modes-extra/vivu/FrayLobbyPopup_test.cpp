@@ -27,14 +27,14 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
     std::int64_t sponsor, fighter;
     const char* text;
   };
-  for (const Case& it : {Case{FRAYLIFE_Forming, false, me, me, "SELECTARMY"},
-                         {FRAYLIFE_Forming, true, other, me, "AWAITSPONSOR"},
-                         {FRAYLIFE_Forming, true, me, me, "ENTER"},
-                         {FRAYLIFE_Starting, true, me, me, "STARTING"},
-                         {FRAYLIFE_Mayhem, true, other, other, "SPECTATE"},
-                         {FRAYLIFE_Mayhem, true, other, me, "FINISHED"},  // the player's own battle is over
-                         {FRAYLIFE_Finished, true, me, me, "FINISHED"},
-                         {FRAYLIFE_Cancelled, false, me, me, "CANCELLED"}}) {
+  for (const Case& it : {Case{FRAYLIFE_Forming, false, me, me, "Selecting Armies..."},
+                         {FRAYLIFE_Forming, true, other, me, "Awaiting Sponsor..."},
+                         {FRAYLIFE_Forming, true, me, me, "Enter Scuffle!"},
+                         {FRAYLIFE_Starting, true, me, me, "Starting..."},
+                         {FRAYLIFE_Mayhem, true, other, other, "Spectate"},
+                         {FRAYLIFE_Mayhem, true, other, me, "Join"},
+                         {FRAYLIFE_Finished, true, me, me, "Finished"},
+                         {FRAYLIFE_Cancelled, false, me, me, "Cancelled"}}) {
     const FrayPartyData free{.flagIsReady = it.isReady}, taken{.uidPlayer = it.fighter, .flagIsReady = it.isReady};
     const FrayLobbyData lobby{.uuidFrayId = id,
                               .uidSponsor = it.sponsor,
@@ -46,7 +46,7 @@ TEST_F(FrayLobbyPopupTest, TheButtonOfALobbySaysWhatComesNext) {
     frays.onFrayLobbyChanged(id);
     NoxTimeManager::Instance().OnUpdate();
     game.Frames(2);
-    EXPECT_EQ(label->Text(), Hux::Localizer::GetString(std::string("ID_UI_FRAY_SCUFFLE_") + it.text));
+    EXPECT_EQ(label->Text(), it.text);
   }
 }
 

@@ -85,10 +85,9 @@ bool FrayManager::ReadMemo(const FrayReply& reply) {
 template <class Query>
 void FrayManager::Send(const Query& query, OnQueryComplete onQueryComplete,
                        bool (FrayManager::*read)(const FrayReply&)) {
-  if (!onQueryComplete) onQueryComplete = [](bool) {};  // periodic requests have no callback
+  if (!onQueryComplete) onQueryComplete = [](bool) {};  // some requests have no callback
   if (!frayApiServices) return onQueryComplete(false);
   frayApiServices->SendQuery_Post(query, [=, this](const std::string& err, const FrayReply* reply) {
-    isCutOff = !reply || !reply->errApiResponse.empty();
     onQueryComplete(err.empty() && reply && (!read || (this->*read)(*reply)));
   });
 }
@@ -234,7 +233,7 @@ void FrayManager::RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPa
 // ---- War party
 
 void FrayManager::AsyncObtainWarPartySelection(WarPartySelectionCallback cbWarPartySelectCallback) {
-  // Comes first, as it may close an earlier window, which reports "cancelled" to the callback of that time.
+  cbWarPartySelected = {};  // first, because closing an earlier window would call it
   FrayBuilderControllerView::PreludeOpeningFrayBuilderView();
   cbWarPartySelected = std::move(cbWarPartySelectCallback);
   FrayBuilderControllerView::Open([this] { AnswerWarParty("cancelled", nullptr); });

@@ -75,10 +75,6 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   void DisbandFray(const std::string& uuidFray, OnQueryComplete onQueryComplete);
   void EnterScuffle(const std::string& uuidFray, OnQueryComplete onQueryComplete);
   void CheckPlayerHasAvailableMarch(std::int64_t uidPlayer, OnQueryComplete onQueryComplete);
-  // These two are for the callbacks of the operations above. The first returns whether the operation failed because the
-  // backend did not answer, the second tells the player that it failed.
-  bool IsCutOff() const { return isCutOff; }
-  void ShowFailure() const { ShowToast(isCutOff ? FRAYTOAST_NetBusyTryLater : FRAYTOAST_Rejected); }
   void RetrieveAvailableBot(Hux::Action<bool, const FrayApiReply_WsPassThru_FindABot*> onQueryComplete);
 
   // Lets the player choose a war party. The callback of an earlier call that is still pending is dropped.
@@ -113,7 +109,6 @@ class FrayManager : public WylCommon::Cog<FrayManager> {
   enFrayMgrState state = MGRSTATE_InitAwaitSystemDeps;
   float tmrDelayForLogin = 60;
   std::unique_ptr<FrayApiServices> frayApiServices;
-  bool isCutOff = true;  // whether the last operation got no usable answer
   Lobby lobbyInfoSponsoredFray;
   WarPartySelectionCallback cbWarPartySelected;
   float tmrFetchList = FETCH_DELAY;

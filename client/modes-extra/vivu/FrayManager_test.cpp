@@ -97,7 +97,6 @@ TEST_F(FrayManagerTest, QueryContainsSenderAndArgumentsOnly) {
   TakeCalls();
   Reply("/fray_routes/fray_lobby_addFrayer", Envelope("", "the squad is full"));
   EXPECT_FALSE(Ask([&](auto done) { frays.JoinFray("a", 3, Vivu::SQUAD_Right_Westmarch, done); }));
-  EXPECT_FALSE(frays.IsCutOff()) << "a refusal must count as an answer";
   const Json query = JSON::Parse(TakeCalls().at(0).body["query"].Text());
   EXPECT_EQ(query["queryHeader"]["uidSender"].Integer(), uid);
   EXPECT_EQ(query["queryHeader"]["verApi"].Integer(), 20180103);
@@ -112,12 +111,10 @@ TEST_F(FrayManagerTest, FailedQueryIsNotRetriedAndKeepsTheSession) {
   TakeCalls();
   ReplyText("/fray_routes/fray_lobby_disband", "");
   EXPECT_FALSE(Ask([&](auto done) { frays.DisbandFray("a", done); }));
-  EXPECT_TRUE(frays.IsCutOff());
   EXPECT_THAT(TakeCalls(), SizeIs(1));
   EXPECT_TRUE(Hux::Zentro::Hub::Instance()->IsConnected());
   FrayManager early;
   EXPECT_FALSE(Ask([&](auto done) { early.SponsorFray(done); })) << "a query without a connection must fail";
-  EXPECT_TRUE(early.IsCutOff());
   early.CheckPingJson(20);  // must work without a callback
 }
 

@@ -151,6 +151,7 @@ BuildOrUpgrade::BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigI
     : BuildingConfigId(buildingConfigId),
       ForceBuildUi(forceBuildUi),
       ForcePointAtUpgradeButton(forcePointAtUpgradeButton) {
+  engine::log::Info("BuildingConfigId= {}", buildingConfigId);
   BuildingConfig = BuildingSteps::FindRow(buildingConfigId);
   if (!BuildingConfig) return;
   BuildingType = BuildingConfig->BuildingType;
@@ -158,12 +159,18 @@ BuildOrUpgrade::BT_BuildOrUpgradeBuildingTour(const std::string& buildingConfigI
   BuildingFirstConfig = RulesFacade::Instance().GetFirstBuilding(BuildingType, BuildingConfig->Faction);
   Building = LocalBuildingUtils::GetHighestLevelBuildingOfType(BuildingType);
   StartedAtCorrectLevel = BuildingUpgradedToRequiredLevel();
+  if (Building) {
+    engine::log::Info("Building NOT null. GetHighestLevelBuildingOfType for BuildingType: {} Found {}", BuildingType,
+                      Building->buildingConfigId);
+  } else {
+    engine::log::Info("Building null. Adding listener for onNewBuilding");
+    Listen<BaseManager>(&BaseManager::onNewBuilding, &BuildOrUpgrade::OnNewBuilding);
+  }
   if ((!Building || ForceBuildUi) && !BuildingFirstConfig) {
-    engine::log::Warning("The build menu does not offer {}: cannot guide the player to {}", BuildingType,
-                         buildingConfigId);
+    engine::log::Warning("BT_Building_PointAtBuildOption GetFirstBuilding failed with BuildingType={} Faction={}",
+                         BuildingType, BuildingConfig->Faction);
     return;
   }
-  if (!Building) Listen<BaseManager>(&BaseManager::onNewBuilding, &BuildOrUpgrade::OnNewBuilding);
 
   Add<BT_ComeToRegion>();
   auto& show = Add<BTSequence>();
@@ -177,5 +184,8 @@ void BuildOrUpgrade::Terminate(Status status) {
 }
 
 void BuildOrUpgrade::OnNewBuilding(const std::string& configId, const std::string& entityId) {
-  if (BuildingSteps::IsOfType(configId, BuildingType)) Building = BuildingSteps::FindBuilding(entityId);
+  engine::log::Info("{}", std::string(95, '~'));
+  engine::log::Info("~~~~ OnNewBuilding configId: {}, entityId: {}", configId, entityId);
+  if (!BuildingSteps::IsOfType(configId, BuildingType)) return engine::log::Info("Not a match. Returning.");
+  Building = BuildingSteps::FindBuilding(entityId, "Building");
 }

@@ -44,5 +44,6 @@ void BT_MakerTour::Terminate(Status status) {
 }
 
 void BT_MakerTour::OnNewBuilding(const std::string& configId, const std::string& entityId) {
-  if (BuildingSteps::IsOfType(configId, SourceBuildingType)) SourceBuilding = BuildingSteps::FindBuilding(entityId);
+  if (!BuildingSteps::IsOfType(configId, SourceBuildingType)) return;
+  SourceBuilding = BuildingSteps::FindBuilding(entityId, "SourceBuilding");
 }

@@ -89,7 +89,7 @@ BT_OpenUIStackTour::BT_OpenUIStackTour(std::string_view stack) {
   if (!stack.empty()) {
     for (const std::string& text : Hux::StringUtil::Split(stack, ',')) {
       auto step = ReadStep(text);
-      if (!step) return;
+      if (!step) break;
       steps.push_back(std::move(step));
     }
   }

@@ -9,7 +9,7 @@
 
 // Points at one widget after the other, each as soon as it appears. The text lists the steps, such as
 // "UIEventListener:Events:60;0;0:-90": kind, name, offset from the widget's center, and rotation of the arrow. The
-// tour does nothing if a step lacks a part or has an unknown kind. Numbers that cannot be read count as 0.
+// tour ends before the first step that lacks a part or has an unknown kind. Numbers that cannot be read count as 0.
 struct BT_OpenUIStackTour : BTSequence {
   explicit BT_OpenUIStackTour(std::string_view stack);
 

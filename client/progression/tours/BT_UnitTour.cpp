@@ -22,15 +22,11 @@ struct BT_PointToTrainingGrounds : NodeOf<BT_UnitTour> {
   using NodeOf::NodeOf;
   Status Update() override {
     constexpr float kSeconds = 20;
-    if (!TourView().AtRegion()) return Status::Failure;
+    if (!TourView().AtRegion() || !tour.Building) return Status::Failure;
     if (BT_UnitTour::IsViewingMatchingUI()) return Status::Success;
     if (pointed || !TourView().CanPointAtRegionObjects()) return Status::Running;
     pointed = true;
-    if (tour.Building) {
-      TourManager::Instance().PointToBuilding(tour.Building->entityId, true, true, kSeconds);
-    } else {  // no building to tap, so its window opens directly
-      ArmyLoadoutUI::Open();
-    }
+    TourManager::Instance().PointToBuilding(tour.Building->entityId, true, true, kSeconds);
     return Status::Running;
   }
   bool pointed = false;

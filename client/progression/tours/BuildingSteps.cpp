@@ -23,10 +23,11 @@ bool BuildingSteps::IsOfType(std::string_view configId, std::string_view buildin
   return config && config->BuildingType == buildingType;
 }
 
-std::shared_ptr<BuildingData> BuildingSteps::FindBuilding(const std::string& entityId) {
+std::shared_ptr<BuildingData> BuildingSteps::FindBuilding(const std::string& entityId, std::string_view wanted) {
   auto building = LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(entityId);
   if (!building) {
-    engine::log::Warning("Error. Building null. Could not find an instance of BuildingData with entityId={}", entityId);
+    engine::log::Warning("Error. {} null. Could not find an instance of BuildingData with entityId={}", wanted,
+                         entityId);
   }
   return building;
 }

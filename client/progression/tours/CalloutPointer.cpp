@@ -11,8 +11,12 @@ REGISTER_CLASS(CalloutPointer, engine::Component);
 
 using toolkit::AlphaTween;
 
-// During the tutorial, a pointer stays until the player has done what it points at.
-static bool StaysUntilDone() { return NUEStore::Instance().GetState()->NUEActive(); }
+// During the tutorial, a pointer stays until the player has done what it points at, except in the last step of a
+// module.
+static bool StaysUntilDone() {
+  const auto state = NUEStore::Instance().GetState();
+  return state->NUEActive() && !state->OnLastStepInModule();
+}
 
 void CalloutPointer::OnCreate() {
   m_ft = &Owner().GetOrAdd<UIFollowWorldTarget>();

@@ -11,7 +11,6 @@
 #include "client/modes/region/RegionModeInitData.h"
 #include "client/modes/world/WorldModeInitData.h"
 #include "client/progression/tours/TourSteps.h"
-#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/BaseData.h"
 #include "client/region/RegionManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -39,12 +38,12 @@ static bool Travel(std::string_view mode, engine::Value data = {}) {
   return true;
 }
 
-// Whether to show the player the way instead of taking them there. After the tutorial island, they know it.
+// Whether to show the player the way instead of taking them there.
 static bool ShouldPointToButton() {
   const int known =
       BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForGoToModeWithoutPointer;
   return TourView().CurrentState().GMode != ReactiveViewLayer::ViewState::GameMode::Combat &&
-         LocalPlayerUtils::GetCommonsLevel() < known && !NUEUtils::IsNUEIslandComplete();
+         LocalPlayerUtils::GetCommonsLevel() < known;
 }
 
 static BTBehavior::Status WaitFor(bool isReady) {

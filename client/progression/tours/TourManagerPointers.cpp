@@ -73,14 +73,12 @@ bool TourManager::PointToCampaignCloseButton() {
   return button && PointToButton(&button->Owner(), -0.355f, 0.355f, CalloutUI::POINT_UP_RIGHT);
 }
 
-bool TourManager::PointToBuildButton() {
-  return PointToButton(HUDButton("BuildButton"), 0.55f, 0, CalloutUI::POINT_LEFT);
-}
+bool TourManager::PointToBuildButton() { return PointToButton(HUDButton("BuildButton"), 1, 0, CalloutUI::POINT_LEFT); }
 bool TourManager::PointToGachaButton() {
-  return PointToButton(HUDButton("CommanderStore"), 0.55f, 0, CalloutUI::POINT_LEFT);
+  return PointToButton(HUDButton("CommanderStore"), 1, 0, CalloutUI::POINT_LEFT);
 }
 bool TourManager::PointToCommanderButton() {
-  return PointToButton(HUDButton("Commanders"), 0.55f, 0, CalloutUI::POINT_LEFT);
+  return PointToButton(HUDButton("Commanders"), 1, 0, CalloutUI::POINT_LEFT);
 }
 
 bool TourManager::PointToAvEButton() {

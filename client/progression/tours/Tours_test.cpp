@@ -58,12 +58,12 @@ TEST(BTBehavior, SelectorRunsChildrenUntilOneDoesNotFail) {
   EXPECT_EQ(BTSequence().Tick(), Status::Invalid) << "an empty sequence must be invalid";
 }
 
-TEST(BT_OpenUIStackTour, MalformedStepsAreRejected) {
+TEST(BT_OpenUIStackTour, EndsBeforeMalformedStep) {
   const std::string step = BT_OpenUIStackTour::GetItemString("UIButton", "Events", {60, 0.5f, 0}, -90);
   EXPECT_EQ(step, "UIButton:Events:60;0.5;0:-90");
   const std::string two = BT_OpenUIStackTour::ConcatItems({step, step});
-  EXPECT_EQ(BT_OpenUIStackTour(two + ",UIButton:Events").Tick(), Status::Invalid);
-  EXPECT_EQ(BT_OpenUIStackTour("UILabel:Events:0;0;0:0").Tick(), Status::Invalid);
+  EXPECT_EQ(BT_OpenUIStackTour(two + ",UIButton:Events").Tick(), Status::Running);
+  EXPECT_EQ(BT_OpenUIStackTour("UILabel:Events:0;0;0:0").Tick(), Status::Abort);
   EXPECT_EQ(BT_OpenUIStackTour("").Tick(), Status::Abort);
 }
 

@@ -19,20 +19,21 @@
 namespace WorldShared {
 namespace {
 
-struct PowerCost {
-  float power = 0;
-  float cost = 1;
-};
+using PowerCost = ArmyPowerUtils::PowerCost;
 
-// Inserts the next troop of a deck: the strongest comes first, and of equal ones the last added. Powers that differ by
-// less than 1 count as equal. Library sorts cannot handle this, because the first of three troops may equal the second
-// and the second the third, but not the first the third.
+// Inserts the next troop of a deck in its order. Library sorts cannot handle this order, because the first of three
+// troops may equal the second and the second the third, but not the first the third.
 void AddByPower(std::vector<PowerCost>& troops, const PowerCost& next) {
-  const auto position = std::ranges::find_if(troops, [&](const auto& troop) { return next.power - troop.power > -1; });
-  troops.insert(position, next);
+  const auto isBehind = [&](const PowerCost& troop) { return ArmyPowerUtils::CompareTroopPower(next, troop) < 0; };
+  troops.insert(std::ranges::find_if(troops, isBehind), next);
 }
 
 }  // namespace
+
+std::int32_t ArmyPowerUtils::CompareTroopPower(const PowerCost& a, const PowerCost& b) {
+  const auto difference = engine::Saturate<std::int32_t>(b.power - a.power);
+  return difference != 0 ? difference : b.index - a.index;
+}
 
 float ArmyPowerUtils::calcPower(double LvMult, double level, double powerMultiplier) {
   return static_cast<float>(std::floor(std::pow(LvMult, level * 2) * powerMultiplier));
@@ -61,7 +62,7 @@ std::int32_t ArmyPowerUtils::CalculateArmyPower(const Rules* rules, const std::v
   for (std::int32_t i = 0; i < std::ssize(troopLevels); ++i) {
     const EntityConfig* config = configOf(troopConfigs.at(i));
     const float power = troopModifier(troopConfigs[i]) * powerOf(troopLevels[i]);
-    AddByPower(troops, {power, config ? config->DeployCost : 1});
+    AddByPower(troops, {i, power, config ? config->DeployCost : 1});
   }
 
   float sum = 0;
@@ -109,7 +110,7 @@ std::vector<float> ArmyPowerUtils::getAveragedMultipliers(std::vector<std::int32
     throw std::runtime_error(fmt::format("ArmyPower_PowerMultLookupStrongest too few entries ({}), numUnits={}",
                                          byStrength.size(), troopLevels.size()));
   }
-  std::ranges::sort(troopLevels, std::greater<>());
+  std::ranges::sort(troopLevels, [](auto a, auto b) { return CompareTroopLevel(a, b) < 0; });
   std::vector<float> multipliers(troopLevels.size());
   for (std::size_t first = 0, end = 0; first < troopLevels.size(); first = end) {
     float sum = 0;
@@ -151,19 +152,21 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
   }
   const auto split = [](std::string_view list) {
     std::vector<std::string_view> pieces;
-    while (!list.empty()) pieces.push_back(engine::TakeUntil(',', list));
+    while (!list.empty()) {
+      const std::string_view piece = engine::TakeUntil(',', list);
+      if (std::ranges::find(pieces, piece) == pieces.end()) pieces.push_back(piece);
+    }
     return pieces;
   };
   const std::vector<std::string_view> wanted = split(tags);
   const Table<double> powers = EntityAttributeUtils::GetBySource(context, entity, ATTRIBUTE_SOURCE);
-  std::size_t mostTags = 0;
+  std::int64_t mostTags = 0;
   double fitting = 0;
   for (const auto& [type, power] : powers) {
     const auto own = split(std::string_view(type).substr(std::min(ATTRIBUTE_KEY.size(), type.size())));
-    const bool fits =
-        std::ranges::all_of(own, [&](auto tag) { return std::ranges::find(wanted, tag) != wanted.end(); });
-    if (!fits || own.size() <= mostTags) continue;
-    mostTags = own.size();
+    const std::int64_t count = matches(own, wanted);
+    if (count <= mostTags || count != std::ssize(own)) continue;
+    mostTags = count;
     fitting = power;
   }
   if (fitting != 0) return engine::Saturate<std::int32_t>(fitting);
@@ -174,6 +177,12 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
 std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, EntityData& entity,
                                           std::optional<EntityFaction> opponentFaction) {
   return GetArmyPower(context, entity, GetTagsFromEntity(context, entity, opponentFaction));
+}
+
+std::int64_t ArmyPowerUtils::matches(const std::vector<std::string_view>& armyPowerTags,
+                                     const std::vector<std::string_view>& tags) {
+  const auto isThere = [&](auto tag) { return std::ranges::find(armyPowerTags, tag) != armyPowerTags.end(); };
+  return std::ranges::count_if(tags, isThere);
 }
 
 std::int32_t ArmyPowerUtils::GetHighestArmyPower(const ContinentContext& context, EntityData& entity) {

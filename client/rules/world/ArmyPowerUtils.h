@@ -26,6 +26,16 @@ struct ArmyPowerUtils {
                                          const std::vector<std::int32_t>& troopLevels, std::int32_t commanderTowerLevel,
                                          std::int32_t sentryTowerLevel, std::int32_t gateLevel);
   static std::int32_t CalculateArmyPower(const Rules* rules, const WorldNPCConfig& npcConfig);
+  // The order of a deck: the strongest troop comes first, and of equal ones the last of the deck. Powers that differ by
+  // less than 1 count as equal. Negative if `a` comes first.
+  struct PowerCost {
+    std::int32_t index = 0;  // in the deck
+    float power = 0;
+    float cost = 1;
+  };
+  static std::int32_t CompareTroopPower(const PowerCost& a, const PowerCost& b);
+  // The highest level comes first.
+  static std::int64_t CompareTroopLevel(std::int32_t a, std::int32_t b) { return std::int64_t{b} - a; }
   static float calcPower(double LvMult, double level, double powerMultiplier);
   // Reads troops from a loadout such as "archer|3,guard|2", which repeats until the army is full. Throws if a level is
   // not a number.
@@ -41,6 +51,9 @@ struct ArmyPowerUtils {
   static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity, std::string_view tags);
   static std::int32_t GetArmyPower(const ContinentContext& context, EntityData& entity,
                                    std::optional<EntityFaction> opponentFaction = {});
+  // Returns how many of `tags` are among `armyPowerTags`.
+  static std::int64_t matches(const std::vector<std::string_view>& armyPowerTags,
+                              const std::vector<std::string_view>& tags);
   static std::int32_t GetHighestArmyPower(const ContinentContext& context, EntityData& entity);
 
   // The situation that an entity is in, or marches into.

@@ -97,6 +97,7 @@ class ContinentFacade {
   // Returns the owner of the hex. Bases and sites come first, then standing armies, then marching ones; among equals,
   // the earliest. Null if there is no owner, or if it has not arrived yet.
   std::shared_ptr<EntityData> GetOwnerAt(HexPos hexPos) const;
+  std::shared_ptr<EntityData> GetRallyAt(HexPos) const { return nullptr; }  // always null, as rallies own no hex
   static std::int64_t GetEntityArrivalTime(const EntityData& entity);  // ranks entities for GetOwnerAt, lowest first
   bool IsHexOwner(const EntityData& entityData) const;
   // Negative if `e1` comes first in a selection list: bases first, then the earliest arrivals.

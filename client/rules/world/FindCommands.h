@@ -151,7 +151,7 @@ struct FindNPCCommanderCommand {
   std::int32_t combatPower = 0;
 
   static void describe(auto& type) {
-    Fields<&FindNPCCommanderCommand::uid, &FindNPCCommanderCommand::commanderId, &FindNPCCommanderCommand::combatPower>(
+    Fields<&FindNPCCommanderCommand::uid, &FindNPCCommanderCommand::combatPower, &FindNPCCommanderCommand::commanderId>(
         type);
   }
 };
@@ -181,8 +181,8 @@ struct FindStealableCommand {
   EntityFaction faction{};
 
   static void describe(auto& type) {
-    Fields<&FindStealableCommand::uid, &FindStealableCommand::itemId, &FindStealableCommand::combatPower,
-           &FindStealableCommand::aid, &FindStealableCommand::isRally, &FindStealableCommand::faction>(type);
+    Fields<&FindStealableCommand::uid, &FindStealableCommand::combatPower, &FindStealableCommand::aid,
+           &FindStealableCommand::itemId, &FindStealableCommand::faction, &FindStealableCommand::isRally>(type);
   }
 };
 

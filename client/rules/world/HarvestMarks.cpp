@@ -1,8 +1,5 @@
 #include "client/rules/world/HarvestMarks.h"
 
-#include <algorithm>
-#include <iterator>
-
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRewards.h"
@@ -15,14 +12,12 @@ void HarvestMarks::Add(const ContinentFacade& continent, const WorldHarvestableC
                        std::int32_t quantity, EntityFaction faction, float buffMultiplier,
                        std::vector<RedeemerObject>& redeems) {
   const auto& marks = BalanceDataFacade::Instance().Section(&BalanceData::commanderRewards);
-  std::vector<RedeemerObject> earned;
   const auto add = [&](const CommanderRewards::MarkInfo& info) {
     HarvestUtils::CalcHarvestMarkRewards(buffMultiplier, HarvestUtils::GetSecondsPerLoot(config, tier) * quantity, info,
-                                         HarvestUtils::GetHarvestableType(config, faction), earned);
+                                         HarvestUtils::GetHarvestableType(config, faction), redeems);
   };
   add(continent.IsInstancedMap() ? marks.NUEHarvestMarks : marks.HarvestMarks);
   if (config.activity == WorldHarvestableActivity::RallyOnly) add(marks.RallyHarvestMarks);
-  std::ranges::move(RedeemerObject::Flatten(earned), std::back_inserter(redeems));
 }
 
 }  // namespace WorldShared

@@ -256,14 +256,14 @@ TEST_F(HarvestUtilsTest, LongHarvestsEarnMarks) {
   EXPECT_EQ(marks(180), "");
 }
 
-TEST_F(HarvestUtilsTest, RalliesEarnMoreMarksInOneLine) {
+TEST_F(HarvestUtilsTest, RalliesEarnMoreMarks) {
   const auto marks = [&](const char* place) {
     std::vector<RedeemerObject> redeems;
     HarvestMarks::Add(world.continent(), Row(place), 1, 600, EntityFaction::Tehlani, 1, redeems);
     return RedeemerObject::ToRedeemerString(redeems);
   };
   EXPECT_EQ(marks("grove"), "redeemer[res:xp:30]");
-  EXPECT_EQ(marks("forest"), "redeemer[res:xp:60]");
+  EXPECT_EQ(marks("forest"), "redeemer[res:xp:30],redeemer[res:xp:30]");
 }
 
 }  // namespace

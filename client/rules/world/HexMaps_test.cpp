@@ -4,12 +4,11 @@
 
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/OpenHexMap.h"
-#include "engine/core/LogForTest.h"
+#include "engine/core/OutputForTest.h"
 
 namespace WorldShared {
 namespace {
 
-using testing::ElementsAre;
 using testing::EndsWith;
 using testing::IsEmpty;
 
@@ -37,7 +36,7 @@ struct OpenHexMapTest : testing::Test {
   }
 
   OpenHexMap map{4, 4};
-  engine::LogForTest log;
+  engine::OutputForTest output;
 };
 
 TEST_F(OpenHexMapTest, ClosesOccupiedHexes) {
@@ -54,16 +53,15 @@ TEST_F(OpenHexMapTest, ClosesOccupiedHexes) {
   map.Unset({3, 0});
   map.SetLargeRadius({0, 3});
   EXPECT_EQ(Closed(), "....\nxx..\nxxx.\nxxx.\n");
-  EXPECT_THAT(log.Take(), IsEmpty());
+  EXPECT_THAT(output.Take(), IsEmpty());
 }
 
 TEST_F(OpenHexMapTest, KeepsItsCountsWithinBounds) {
   map.OnChanged += [](HexPos) { FAIL(); };
   map.Unset({3, 1});
-  EXPECT_THAT(log.Take(engine::log::Level::Warning),
-              ElementsAre(EndsWith("Z:[..........OpenHexMap]|W| invalid blockerCount =-1 at pos=(3,1)")));
+  EXPECT_THAT(output.Take(), EndsWith("Z:[..........OpenHexMap]|W| invalid blockerCount =-1 at pos=(3,1)\n"));
   map.Set({-1, 0});
-  EXPECT_THAT(log.Take(engine::log::Level::Error), ElementsAre(EndsWith("|E| Invalid pos: (-1,0)")));
+  EXPECT_THAT(output.Take(), EndsWith("|E| Invalid pos: (-1,0)\n"));
   map.OnChanged = nullptr;
   for (int i = 0; i < 256; ++i) map.Set({1, 1});
   for (int i = 0; i < 255; ++i) map.Unset({1, 1});

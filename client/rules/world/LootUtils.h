@@ -60,7 +60,16 @@ struct LootUtils {
                                     const std::vector<LootSteal::StealableCategory>& stealableCategories);
   static std::vector<Loot> CalcStolenLootRedeems(const Loot& availableLoot, const Amounts& lootStealPerThief,
                                                  const std::vector<LootSteal::StealableCategory>& stealableCategories);
+  // Returns a list for each category or phase, in order. Entries without a match are left out.
+  static std::vector<Loot> GetLootByCategory(const Loot& availableLoot,
+                                             const std::vector<LootSteal::StealableCategory>& stealableCategories);
+  static std::vector<Loot> GetLootByPhase(const Loot& availableLoot, const std::vector<LootSteal::Phase>& phases);
+  static Table<Loot> GroupLootBySource(const Loot& lootToGroup);  // entries without a source are left out
   static bool DoesFilterMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
+  static bool DoesTypeMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
+  static bool DoesDataMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
+  static bool DoRequiredAttributesMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
+  static bool DoesSourceMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter);
 
   // Distribution strategies. Each reduces the room that the thieves have left, and adds to their loot.
   static void DistributeFixedLootRedeems(Amounts& ioBucketSizes, const Loot& toDistribute, std::vector<Loot>& outLoot);

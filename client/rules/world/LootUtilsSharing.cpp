@@ -33,14 +33,6 @@ std::vector<Loot> SortInto(const std::vector<Place>& filters, const Loot& loot) 
   return sorted;
 }
 
-Table<Loot> GroupLootBySource(const Loot& loot) {
-  Table<Loot> groups;
-  for (const RedeemerObject& line : loot) {
-    if (!line.source.empty()) groups[line.source].push_back(line);
-  }
-  return groups;
-}
-
 void DistributeFromGroup(LootSteal::DistributionStrategy strategy, Amounts& room, const Loot& loot,
                          std::vector<Loot>& out) {
   switch (strategy) {
@@ -76,15 +68,43 @@ std::pair<std::int64_t, std::int64_t> CountLeft(const Amounts& amounts) {
 
 }  // namespace
 
-bool LootUtils::DoesFilterMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
-  if (!filter.redeemerType.empty() && filter.redeemerType != redeem.type) return false;
-  if (!filter.redeemerData.empty() && filter.redeemerData != redeem.data) return false;
-  if (!filter.validAttributes.empty()) {
-    const Item* item = WorldRulesFacade::Instance().GetItemConfig(redeem.data);
-    if (!item || std::ranges::find_first_of(item->attributes, filter.validAttributes) == item->attributes.end()) {
-      return false;
-    }
+std::vector<Loot> LootUtils::GetLootByCategory(const Loot& availableLoot,
+                                               const std::vector<LootSteal::StealableCategory>& stealableCategories) {
+  return SortInto(stealableCategories, availableLoot);
+}
+
+std::vector<Loot> LootUtils::GetLootByPhase(const Loot& availableLoot, const std::vector<LootSteal::Phase>& phases) {
+  return SortInto(phases, availableLoot);
+}
+
+Table<Loot> LootUtils::GroupLootBySource(const Loot& lootToGroup) {
+  Table<Loot> groups;
+  for (const RedeemerObject& line : lootToGroup) {
+    if (!line.source.empty()) groups[line.source].push_back(line);
   }
+  return groups;
+}
+
+bool LootUtils::DoesFilterMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
+  return DoesTypeMatch(redeem, filter) && DoesDataMatch(redeem, filter) && DoRequiredAttributesMatch(redeem, filter) &&
+         DoesSourceMatch(redeem, filter);
+}
+
+bool LootUtils::DoesTypeMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
+  return filter.redeemerType.empty() || filter.redeemerType == redeem.type;
+}
+
+bool LootUtils::DoesDataMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
+  return filter.redeemerData.empty() || filter.redeemerData == redeem.data;
+}
+
+bool LootUtils::DoRequiredAttributesMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
+  if (filter.validAttributes.empty()) return true;
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(redeem.data);
+  return item && std::ranges::find_first_of(item->attributes, filter.validAttributes) != item->attributes.end();
+}
+
+bool LootUtils::DoesSourceMatch(const RedeemerObject& redeem, const LootSteal::Filter& filter) {
   return redeem.source.find(filter.sourceContains) != std::string::npos;
 }
 
@@ -97,13 +117,13 @@ std::vector<LootUtils::Loot> LootUtils::CalcStolenLootRedeems(
     const Loot& availableLoot, const Amounts& lootStealPerThief,
     const std::vector<LootSteal::StealableCategory>& stealableCategories) {
   std::vector<Loot> lootPerThief(lootStealPerThief.size());
-  const std::vector<Loot> byCategory = SortInto(stealableCategories, availableLoot);
+  const std::vector<Loot> byCategory = GetLootByCategory(availableLoot, stealableCategories);
   for (std::size_t i = 0; i < byCategory.size(); ++i) {
     if (byCategory[i].empty()) continue;
     const LootSteal::StealableCategory& category = stealableCategories[i];
     Amounts room;
     for (const std::int64_t lootSteal : lootStealPerThief) room.push_back(category.GetInterpolatedLootSteal(lootSteal));
-    const std::vector<Loot> byPhase = SortInto(category.phases, byCategory[i]);
+    const std::vector<Loot> byPhase = GetLootByPhase(byCategory[i], category.phases);
     for (std::size_t j = 0; j < byPhase.size(); ++j) {
       const LootSteal::Phase& phase = category.phases[j];
       if (!phase.groupBySource) {

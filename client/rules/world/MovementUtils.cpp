@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <stdexcept>
 
 #include "client/rules/data/BalanceDataFacade.h"
@@ -93,8 +94,10 @@ float MovementUtils::GetSpeed(const ContinentContext& context, EntityData& entit
 float MovementUtils::GetTravelTimeSeconds(float speed, float distance) {
   constexpr float kMaxPlausibleSpeed = 20;
   if (speed > kMaxPlausibleSpeed) {
-    Log::Write("Error: GetTravelTimeSeconds speed {0} is wrong format, ought to be hexesPerSecond\n+{1}", speed,
-               engine::CallStack());
+    const std::string line =
+        engine::Format("Error: GetTravelTimeSeconds speed {0} is wrong format, ought to be hexesPerSecond\n+{1}", speed,
+                       engine::CallStack());
+    std::fputs(line.c_str(), stdout);
   }
   const GlobalValues::TravelTimeInfo& info = BalanceDataFacade::Instance().global_values().TravelTimeInfo;
   const float fast = std::min(distance, info.FastTravelDistance);

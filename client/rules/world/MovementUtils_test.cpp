@@ -2,11 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/RulesForTest.h"
-#include "engine/core/LogForTest.h"
+#include "engine/core/OutputForTest.h"
 
+using testing::EndsWith;
 using testing::HasSubstr;
+using testing::StartsWith;
 using testing::ThrowsMessage;
 
 namespace WorldShared {
@@ -17,7 +21,7 @@ struct MarchesTest : testing::Test {
   ContinentForTest world;
   EntityData& base = world.Base({1, 0});
   EntityData& army = world.Army({1, 0}, world.me, "scout");
-  engine::LogForTest log;
+  engine::OutputForTest output;
 };
 
 TEST_F(MarchesTest, ShowProgressBetweenHexes) {
@@ -48,9 +52,10 @@ TEST_F(MarchesTest, SlowDownOnLongDistances) {
   for (const auto& [speed, distance, seconds] : cases) {
     EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(speed, distance), seconds) << distance << " at speed " << speed;
   }
-  EXPECT_THAT(log.Take(), testing::IsEmpty());
+  EXPECT_THAT(output.Take(), testing::IsEmpty());
   EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(25, 5), 0.2f);
-  EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("speed 25 is wrong format, ought to be hexesPerSecond\n+")));
+  EXPECT_THAT(output.Take(), StartsWith("Error: GetTravelTimeSeconds speed 25 is wrong format, ought to be "
+                                        "hexesPerSecond\n+"));
 
   const DataForTest abrupt{{"global_values.json", R"({"TravelTimeInfo": {"FastTravelDistance": 10}})"}};
   EXPECT_FLOAT_EQ(MovementUtils::GetTravelTimeSeconds(1, 10), 10);
@@ -99,7 +104,7 @@ TEST_F(MarchesTest, DoNotStartWithoutSpeed) {
     EXPECT_EQ(army.pos.nextTS, before.nextTS);
     EXPECT_EQ(army.pos.offsetX, 0);
   }
-  EXPECT_THAT(log.Take(), testing::SizeIs(3));
+  EXPECT_EQ(std::ranges::count(output.Take(), '\n'), 3);
 }
 
 TEST_F(MarchesTest, RalliesAndBattlesPreventMarches) {
@@ -154,7 +159,7 @@ TEST_F(MarchesTest, SomeBaseMovesRequireArmiesAtHome) {
   for (const char* itemId : {"base_move_to_home", "base_move_to_random", "shovel"}) {
     EXPECT_EQ(canTeleport(itemId), Result::ArmyAway) << itemId;
   }
-  EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Unknown item id for destination type: shovel")));
+  EXPECT_THAT(output.Take(), EndsWith("Unknown item id for destination type: shovel\n"));
   base.combatId = "c";
   EXPECT_EQ(canTeleport("base_move"), Result::Combat);
   world.Group(army, {&army});

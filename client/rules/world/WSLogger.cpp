@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <cstdio>
+#include <streambuf>
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
@@ -66,6 +68,24 @@ std::string WithContinent(std::string line, std::string_view cid) {
   return line;
 }
 
+class DebugWriter : std::streambuf, public std::ostream {
+ public:
+  explicit DebugWriter(WSLogger& logger) : std::ostream(this), logger_(logger) {}
+
+ private:
+  int overflow(int letter) override {
+    if (letter == '\n') {
+      logger_.Debug(std::exchange(line_, {}));
+    } else {
+      line_ += static_cast<char>(letter);
+    }
+    return letter;
+  }
+
+  WSLogger& logger_;
+  std::string line_;
+};
+
 }  // namespace
 
 std::atomic<int> WSLoggerManager::sevGlobal = SEV_TRACE;
@@ -125,17 +145,19 @@ std::string WSLoggerManager::ContinentId() const {
 WSLogger::WSLogger(std::string_view name, int severity) : tag_(LoggerTag(name)), sevLocal_(severity) {}
 
 void WSLogger::Write(int level, std::string_view message) const {
-  using engine::log::Level;
   const std::string_view mark = kLevelMarks.at(level);
   if (level == WSLoggerManager::SEV_ERROR && WSLoggerManager::ErrorCounterHook) {
     engine::Guarded("WSLoggerManager.ErrorCounterHook", WSLoggerManager::ErrorCounterHook);
   }
-  std::string line = WithContinent(fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message),
-                                   WSLoggerManager::Instance().ContinentId());
-  engine::log::Write(level == WSLoggerManager::SEV_ERROR  ? Level::Error
-                     : level == WSLoggerManager::SEV_WARN ? Level::Warning
-                                                          : Level::Log,
-                     std::move(line));
+  const std::string line = WithContinent(fmt::format("{}:[{}]{} {}", TimeStamp(), tag_, mark, message),
+                                         WSLoggerManager::Instance().ContinentId());
+  std::fputs((engine::log::Printable(line) + "\n").c_str(), stdout);
+  std::fflush(stdout);  // the last lines before a crash matter most
+}
+
+std::ostream& WSLogger::GetTextWriterWrapper() {
+  std::call_once(hasWriter_, [this] { writer_ = std::make_unique<DebugWriter>(*this); });
+  return *writer_;
 }
 
 std::string Log::GetLogTemplate(std::string_view text) {

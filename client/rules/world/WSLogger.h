@@ -5,14 +5,15 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <ostream>
 #include <string>
 #include <string_view>
 
 #include "engine/core/Format.h"
 #include "engine/core/TypeName.h"
 
-// The log of the world's rules: lines of engine::log with time, class and continent, in the server's format.
-// Thread-safe.
+// The log of the world's rules. Its lines go to standard output with time, class and continent, as on the server, and
+// not through engine::log. Thread-safe.
 namespace WorldShared {
 
 class WSLogger;
@@ -82,12 +83,15 @@ class WSLogger {
   bool IsErrorEnabled() const { return IsSeverityEnabled(WSLoggerManager::SEV_ERROR); }
   bool IsAlwaysEnabled() const { return true; }
   void ForceSetSev(int level) { sevLocal_ = level; }
+  std::ostream& GetTextWriterWrapper();  // logs each line written to it as a debug message; for one thread at a time
 
  private:
   void Write(int level, std::string_view message) const;
 
   const std::string tag_;
   std::atomic<int> sevLocal_;
+  std::once_flag hasWriter_;
+  std::unique_ptr<std::ostream> writer_;
 };
 
 // Shorthand for the global logger.

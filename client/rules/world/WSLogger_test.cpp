@@ -4,7 +4,7 @@
 
 #include "client/rules/data/OskelUtils.h"
 #include "engine/core/DateTime.h"
-#include "engine/core/LogForTest.h"
+#include "engine/core/OutputForTest.h"
 
 namespace WorldShared {
 namespace {
@@ -20,23 +20,23 @@ struct WSLoggerTest : testing::Test {
   }
 
   WSLoggerManager& manager = WSLoggerManager::Instance();
-  engine::LogForTest log;
+  engine::OutputForTest output;
 };
 
 TEST_F(WSLoggerTest, WritesInTheServersFormat) {
   engine::SetUtcNow(std::chrono::sys_days(std::chrono::year(2021) / 3 / 4) + std::chrono::milliseconds(5007));
   Log::Write("{not a format}");
-  EXPECT_EQ(log.TakeText(), "2021-03-04T00:00:05.007Z:[..............Global]|I| {not a format}\n");
+  EXPECT_EQ(output.Take(), "2021-03-04T00:00:05.007Z:[..............Global]|I| {not a format}\n");
   manager.SetContinentId("c7");
   WSLogger::GetNamedLogger("A.NameThatIsLongerThanMost").Warn("{0} of {1}", 1, "all");
-  EXPECT_EQ(log.TakeText(), "2021-03-04T00:00:05.007Z:[.NameThatIsLongerThanMost]|W| 1 of all [cid=c7]\n");
+  EXPECT_EQ(output.Take(), "2021-03-04T00:00:05.007Z:[.NameThatIsLongerThanMost]|W| 1 of all [cid=c7]\n");
 }
 
 TEST_F(WSLoggerTest, ReportsVersionMismatch) {
   EXPECT_TRUE(OskelUtils::CheckOskel("Snapshot", 7, 7));
-  EXPECT_EQ(log.TakeText(), "");
+  EXPECT_EQ(output.Take(), "");
   EXPECT_FALSE(OskelUtils::CheckOskel("Snapshot", 0u, 0x7BABD039u));
-  EXPECT_THAT(log.TakeText(), EndsWith("Error: Snapshot OSKEL mismatch. Expected: 0x7BABD039 Actual: 0x0\n"));
+  EXPECT_THAT(output.Take(), EndsWith("Error: Snapshot OSKEL mismatch. Expected: 0x7BABD039 Actual: 0x0\n"));
 }
 
 TEST_F(WSLoggerTest, DropsMessagesBelowThresholds) {
@@ -48,11 +48,11 @@ TEST_F(WSLoggerTest, DropsMessagesBelowThresholds) {
   int errors = 0;
   WSLoggerManager::ErrorCounterHook = [&] { ++errors; };
   manager.ConfigSays("WARN", false);
-  EXPECT_THAT(log.TakeText(), EndsWith("|I| Config is setting global log filter to 'WARN'\n"));
+  EXPECT_THAT(output.Take(), EndsWith("|I| Config is setting global log filter to 'WARN'\n"));
   other.Info("unheard");
-  EXPECT_EQ(log.TakeText(), "");
+  EXPECT_EQ(output.Take(), "");
   other.Error("heard");
-  EXPECT_THAT(log.Take(), testing::SizeIs(1));
+  EXPECT_THAT(output.Take(), EndsWith("|E| heard\n"));
   EXPECT_EQ(errors, 1);
 
   manager.ConfigSays("debug", true);

@@ -3,11 +3,15 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/kernel/LaborPoolCog.h"
 #include "client/rules/BalanceDataManager.h"
+#include "client/rules/CombatConfigManager.h"
+#include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/ConfigManager.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/Rules.h"
+#include "client/rules/MapConfigManager.h"
 #include "client/rules/PyxLocalizationManager.h"
 #include "client/rules/RulesManager.h"
+#include "client/rules/SpecialPowerConfigManager.h"
 #include "client/rules/WorldRulesManager.h"
 #include "client/session/AssetClientCog.h"
 #include "client/session/NoxCriticalError.h"
@@ -30,6 +34,12 @@ class StartFrag_DownloadGameRules::ReadCombatConfigs : public WylCommon::ILabor 
   std::atomic<bool> isDone = false;
 };
 
+// A map that cannot be read only affects the battles on it, so the player can still sign in.
+static bool AreBattlesPossible() {
+  return config::CombatConfigManager::IsLoaded() && config::CommanderLayoutConfigManager::IsLoaded() &&
+         SpecialPowerConfigManager::IsLoaded() && !WylCombatSim::MapConfigManager::Instance()->mapLookup.empty();
+}
+
 void StartFrag_DownloadGameRules::StartFrag_Init(StartupSequencer& cogStartSeq) {
   cogStartSeq.AddDependency<StartFrag_ZentroLogin>(*this);
 }
@@ -43,7 +53,7 @@ void StartFrag_DownloadGameRules::StartFrag_Enter(StartupSequencer&) {
 bool StartFrag_DownloadGameRules::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   if (statFragment == enFragmentStates::DownloadAwait) AwaitDownload();
   if (statFragment != enFragmentStates::PostDownloadWait || !reading_->isDone) return false;
-  if (!config::ConfigManager::isDoneLoading()) {
+  if (!AreBattlesPossible()) {
     Fail();
     return false;
   }

@@ -4,7 +4,9 @@
 #include <unicode/utf16.h>
 
 #include <cmath>
+#include <utility>
 
+#include "client/ui/text/RtLTextInfo.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/Markup.h"
 
@@ -67,7 +69,7 @@ std::vector<State> BBSEncoding::CreateTextState(std::string_view txt) {
   return states;
 }
 
-std::string BBSEncoding::CreateBBSText(std::u16string_view letters, std::span<const State> states) {
+std::string BBSEncoding::CreateBBSText(const RtLTextInfo& rtlTextInfo) {
   std::string text;
   State now;
   int colors = 0;  // number of open color tags
@@ -86,14 +88,69 @@ std::string BBSEncoding::CreateBBSText(std::u16string_view letters, std::span<co
     }
     now = next;
   };
-  for (std::size_t start = 0; start < letters.size();) {  // letters in a row that look the same share their tags
-    std::size_t end = start + 1;
-    while (end < letters.size() && states[end] == states[start]) ++end;
-    if (states[start] != now) changeTo(states[start]);
-    text += engine::ToUtf8(letters.substr(start, end - start));
-    start = end;
+  std::u16string alike;  // letters in a row that look the same share their tags
+  for (std::size_t i = 0; i < rtlTextInfo.Length(); ++i) {
+    const RtLTextInfo::RtLCharInfo& letter = rtlTextInfo.GetCharAt(i);
+    if (!letter.AreSameState(now)) {
+      text += engine::ToUtf8(std::exchange(alike, {}));
+      changeTo(letter);
+    }
+    alike += letter.Char;
   }
-  return text;
+  return text + engine::ToUtf8(alike);
+}
+
+// ---- Tags
+
+BBSEncoding::SpecialCode BBSEncoding::ParseSymbol(std::string_view text, std::size_t& index,
+                                                  std::u16string* colorBuffer, bool premultiply) {
+  const toolkit::Tag tag = toolkit::TagAt(text, index);
+  if (tag.kind == TagKind::Color && tag.length > 4 && colorBuffer) {  // tags with two digits have no color
+    Append(*colorBuffer, premultiply ? engine::Lerp({0, 0, 0, 0}, tag.color, tag.color.a) : tag.color);
+  }
+  index += tag.length;
+  if (!tag || tag.kind == TagKind::Link) return SpecialCode::NoTag;
+  static_assert(static_cast<int>(SpecialCode::SubScriptTagEnd) - static_cast<int>(SpecialCode::BBSTag) ==
+                static_cast<int>(TagKind::SubscriptEnd));  // both have the same order
+  return static_cast<SpecialCode>(static_cast<int>(SpecialCode::BBSTag) + static_cast<int>(tag.kind));
+}
+
+engine::Color BBSEncoding::ParseColor(std::string_view text, std::size_t index) {
+  for (const std::size_t digits : {6, 8}) {
+    const std::size_t end = index + 1 + digits;
+    if (end < text.size() && text[end] == ']') {
+      return toolkit::ParseColor(text.substr(index + 1, digits)).value_or(engine::Color(1));
+    }
+  }
+  return engine::Color(1);
+}
+
+bool BBSEncoding::HasBBSEncoding(std::string_view text) {
+  for (std::size_t at = text.find('['); at < text.size(); at = text.find('[', at)) {
+    const std::size_t start = at;
+    if (ParseSymbol(text, at) != SpecialCode::NoTag) return true;
+    if (at == start) ++at;
+  }
+  return false;
+}
+
+bool BBSEncoding::IsSymbolRtL(std::string_view text, std::ptrdiff_t& index) {
+  for (const std::ptrdiff_t length : {3, 4, 5, 6, 8, 10}) {
+    const std::ptrdiff_t start = index + 1 - length;
+    if (start < 0) return false;
+    const auto first = static_cast<std::size_t>(start);
+    const toolkit::Tag tag = toolkit::TagAt(text, first);
+    if (tag.length != static_cast<std::size_t>(length) || text.substr(first).starts_with("[url=")) continue;
+    index = start - 1;
+    return true;
+  }
+  return false;
+}
+
+void BBSEncoding::Append(std::u16string& intoBuffer, const engine::Color& color) {
+  for (const float channel : {color.r, color.g, color.b, color.a}) {
+    intoBuffer += static_cast<char16_t>(static_cast<int>(SpecialCode::ColorVal) + std::lround(channel * 255));
+  }
 }
 
 }  // namespace Hux::UI

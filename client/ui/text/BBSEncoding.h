@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +8,8 @@
 #include "engine/core/Math.h"
 
 namespace Hux::UI {
+
+class RtLTextInfo;
 
 // Separates the letters of a text from its markup, and restores the markup after the letters were reordered.
 struct BBSEncoding {
@@ -31,7 +32,39 @@ struct BBSEncoding {
 
   // Returns a state for each UTF-16 unit of the text without its markup.
   static std::vector<TextState> CreateTextState(std::string_view txt);
-  static std::string CreateBBSText(std::u16string_view letters, std::span<const TextState> states);
+  static std::string CreateBBSText(const RtLTextInfo& rtlTextInfo);
+
+  // Tags as letters of Unicode's private area.
+  enum class SpecialCode : char16_t {
+    NoTag = 0,
+    BBSTag = 0xF000,
+    ColorTag,
+    ColorTagEnd,
+    BoldTag,
+    BoldTagEnd,
+    ItalicTag,
+    ItalicTagEnd,
+    UnderlineTag,
+    UnderlineTagEnd,
+    StrikethroughTag,
+    StrikethroughTagEnd,
+    IgnoreColorTag,
+    IgnoreColorTagEnd,
+    SuperScriptTag,
+    SuperScriptTagEnd,
+    SubScriptTag,
+    SubScriptTagEnd,
+    ColorVal = 0xF100,  // of a color's channel; its value from 0 to 255 is added
+  };
+  // Returns the tag that starts at the index, and moves the index behind it. A link is skipped as well, but is no tag.
+  // If `colorBuffer` is set, it gets the color of the tag, multiplied by its alpha if `premultiply` is set.
+  static SpecialCode ParseSymbol(std::string_view text, std::size_t& index, std::u16string* colorBuffer = nullptr,
+                                 bool premultiply = false);
+  static engine::Color ParseColor(std::string_view text, std::size_t index);  // of the tag that starts there, or white
+  static bool HasBBSEncoding(std::string_view text);
+  // Whether a tag ends at the index, which is then moved in front of it; -1: the text begins with the tag.
+  static bool IsSymbolRtL(std::string_view text, std::ptrdiff_t& index);
+  static void Append(std::u16string& intoBuffer, const engine::Color& color);  // as four letters
 };
 
 }  // namespace Hux::UI

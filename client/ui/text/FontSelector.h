@@ -13,6 +13,9 @@ class FontSelector : public toolkit::LabelFontSelector, public LanguageFont {
   toolkit::BitmapFont* SelectedFont() override { return Selected().bitmapFont_.Get(); }
   toolkit::TrueTypeFont* SelectedTrueTypeFont() override { return Selected().trueTypeFont_.Get(); }
   engine::Material* GetMaterial() override { return Selected().SelectedMaterial(); }
+  int SelectedFontSize() const { return replacement ? replacement->SelectedFontSize() : SelectedSize(); }
+  bool PremultipliedAlpha() { return SelectedFont() && SelectedFont()->premultipliedAlpha; }
+  bool HasSymbols() { return SelectedFont() && SelectedFont()->HasSymbols(); }
 
   static void describe(auto& type) {
     LanguageFont::describe(type);

@@ -50,8 +50,9 @@ class ThaiWords {
 // than a line are broken.
 class LineWrapper {
  public:
-  LineWrapper(std::string_view text, const TextPrinter& printer, int maxLines, std::string& out)
+  LineWrapper(std::string_view text, bool isRightToLeft, const TextPrinter& printer, int maxLines, std::string& out)
       : text_(text),
+        isRightToLeft_(isRightToLeft),
         printer_(printer),
         maxWidth_(static_cast<float>(printer.rectWidth)),
         maxLines_(maxLines),
@@ -64,7 +65,7 @@ class LineWrapper {
     }
   }
 
-  // Returns false if the text did not fit, or a word had to be split.
+  // Returns false if the text did not fit, or a word of a left-to-right text had to be split.
   bool Run() {
     for (std::size_t start = 0, at = 0; at < text_.size();) {
       if (const Tag tag = TagAt(text_, at)) {
@@ -74,12 +75,16 @@ class LineWrapper {
         const std::size_t letterAt = at;
         const char32_t letter = TakeLetter(text_, at);
         blockWidth_ += WidthOf(letter);
-        if (lineWidth_ + blockWidth_ <= maxWidth_ && !IsMark(letter)) fitting_ = letterAt - start;
+        if (lineWidth_ + blockWidth_ <= maxWidth_ && !IsMark(letter)) {
+          fitting_ = letterAt - start;
+          fittingWidth_ = blockWidth_;
+        }
         if (at < text_.size() && !EndsBlock(letter, at)) continue;
       }
       if (!AddBlock(text_.substr(start, at - start))) return false;
       blockWidth_ = 0;
       fitting_ = 0;
+      fittingWidth_ = 0;
       start = at;
     }
     widest_ = std::max(widest_, lineWidth_);
@@ -91,7 +96,7 @@ class LineWrapper {
 
  private:
   Tag TagAt(std::string_view text, std::size_t at) const {
-    return printer_.encoding ? toolkit::TagAt(text, at) : Tag();
+    return printer_.encoding && !isRightToLeft_ ? toolkit::TagAt(text, at) : Tag();
   }
 
   static bool IsMark(char32_t letter) {  // a combining mark belongs to the letter before it
@@ -114,6 +119,7 @@ class LineWrapper {
 
   bool EndsBlock(char32_t letter, std::size_t end) {
     if (letter == '\n') return true;
+    if (isRightToLeft_) return letter == ' ';
     if (!isBlockEnd_) {
       if (letter == ' ' || letter == '-') return true;
       if (IsThai(letter)) return StartsThaiWord(end);
@@ -136,11 +142,16 @@ class LineWrapper {
     return !block.ends_with('\n') || EndLine();
   }
 
-  // Splits a block that is longer than a line. The current line takes all letters that fit, except the last one.
+  // Splits a block that is longer than a line. The current line takes all letters that fit, except the last one. From
+  // right to left, the block begins on a line of its own.
   bool Split(std::string_view block) {
-    isWhole_ = false;
+    if (isRightToLeft_) fitting_ = 0;
+    isWhole_ = isRightToLeft_;
     out_ += block.substr(0, fitting_);
-    if ((lineWidth_ > 0 || fitting_ > 0) && !BreakLine()) return false;
+    if (lineWidth_ > 0 || fitting_ > 0) {
+      lineWidth_ += fittingWidth_;
+      if (!BreakLine()) return false;
+    }
     previous_ = 0;
     for (std::size_t at = fitting_; at < block.size();) {
       std::size_t end = at;
@@ -177,6 +188,7 @@ class LineWrapper {
   }
 
   std::string_view text_;
+  bool isRightToLeft_;
   const TextPrinter& printer_;
   float maxWidth_, spaceWidth_ = 0;
   int maxLines_;
@@ -187,6 +199,7 @@ class LineWrapper {
   char32_t previous_ = 0;
   float lineWidth_ = 0, blockWidth_ = 0, widest_ = 0;
   std::size_t fitting_ = 0;  // bytes of the block before the last letter that fits on the line
+  float fittingWidth_ = 0;   // width of the block up to that letter, which counts for the line
   int lines_ = 1;
   bool isWhole_ = true;
 };
@@ -204,13 +217,23 @@ int FindMaxLines(const TextPrinter& printer, bool clampHeight) {
 
 bool LocalizedTextUtils::WrapText(std::string_view text, const toolkit::WrapOptions& options,
                                   toolkit::WrappedText& result) {
+  return WrapTextLeftToRight(text, {.keepCharCount = false, .clampHeight = options.clampHeight}, result);
+}
+
+bool LocalizedTextUtils::WrapTextLeftToRight(std::string_view text, const toolkit::WrapOptions& options,
+                                             toolkit::WrappedText& result) {
+  return BreakLines(text, false, options.clampHeight, result);
+}
+
+bool LocalizedTextUtils::BreakLines(std::string_view text, bool isRightToLeft, bool clampHeight,
+                                    toolkit::WrappedText& result) {
   const TextPrinter& printer = TextPrinter::Shared();
   result.text.clear();
   result.widthUsage = result.heightUsage = 0;
   result.fits = false;
   const float lineHeight = printer.FinalLineHeight();
   if (printer.rectWidth < 1 || printer.rectHeight < 1 || lineHeight < 1) return false;
-  const int maxLines = FindMaxLines(printer, options.clampHeight);
+  const int maxLines = FindMaxLines(printer, clampHeight);
   if (maxLines == 0) return false;
   if (text.empty()) {
     result.fits = true;
@@ -218,8 +241,9 @@ bool LocalizedTextUtils::WrapText(std::string_view text, const toolkit::WrapOpti
   }
 
   printer.Prepare(text);
-  LineWrapper wrapper(text, printer, maxLines, result.text);
+  LineWrapper wrapper(text, isRightToLeft, printer, maxLines, result.text);
   result.fits = wrapper.Run();
+  if (isRightToLeft) return result.fits;
   result.widthUsage = wrapper.Widest() / static_cast<float>(printer.rectWidth);
   result.heightUsage = lineHeight * static_cast<float>(wrapper.Lines()) / static_cast<float>(printer.rectHeight);
   if (toolkit::labelConfig.ActiveResizeStrategy == toolkit::ResizeStrategy::CUSTOM_SCALE_DOWN &&
@@ -227,6 +251,18 @@ bool LocalizedTextUtils::WrapText(std::string_view text, const toolkit::WrapOpti
     result.fits = false;
   }
   return result.fits;
+}
+
+float LocalizedTextUtils::GetStringWidth(std::string_view textBuffer, std::size_t fromIndex, std::size_t len) {
+  const TextPrinter& printer = TextPrinter::Shared();
+  const std::string text = toolkit::StripTags(textBuffer.substr(std::min(fromIndex, textBuffer.size()), len));
+  float width = 0;
+  char32_t previous = 0;
+  for (std::size_t at = 0; at < text.size();) {
+    const char32_t letter = TakeLetter(text, at);
+    width += printer.GlyphWidth(letter, std::exchange(previous, letter)) + printer.FinalSpacing();
+  }
+  return width;
 }
 
 }  // namespace Hux::UI

@@ -1,21 +1,42 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "toolkit/text/TextHooks.h"
 
 namespace Hux::UI {
 
+class RtLTextInfo;
+
 // Breaks texts into lines by the rules of the current language. The available room and the widths of letters come from
 // toolkit::TextPrinter::Shared(). Main thread.
-struct LocalizedTextUtils {
+class LocalizedTextUtils {
+ public:
   // Chinese and Japanese text breaks between most characters, Thai between words, anything else after spaces and
   // hyphens. Text that doesn't fit is cut after the last line that does; a word longer than a line is split. Returns
-  // true if everything fits.
+  // true if everything fits. Of the options, only `clampHeight` has an effect.
   static bool WrapText(std::string_view text, const toolkit::WrapOptions& options, toolkit::WrappedText& result);
-  // Wraps the text of a label in a right-to-left language by the same rules, and puts the letters of each line into
-  // visual order.
-  static void WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result);
+  static bool WrapTextLeftToRight(std::string_view text, const toolkit::WrapOptions& options,
+                                  toolkit::WrappedText& result);
+
+  // Right-to-left text breaks only after spaces; a word longer than a line fills it and goes on in the next one. The
+  // height is always limited, and the usages stay 0. Then the letters of each line are put into visual order.
+  // JoinLetters in toolkit/text/VisualText.h must have joined them before. Returns false if the text was cut.
+  static bool WrapTextRightToLeft(std::string_view text, toolkit::WrappedText& result);
+  // `srcTextInfo` has the look of each letter of the text.
+  static bool WrapTextRightToLeftWithBBS(std::string_view text, const RtLTextInfo& srcTextInfo, RtLTextInfo& finalText);
+  static void WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result);  // the text of a label
+
+  // Returns the width of a part of a text, without its markup. The position and the length are in bytes.
+  static float GetStringWidth(std::string_view textBuffer, std::size_t fromIndex, std::size_t len);
+  static void PrependToBuffer(std::string& intoBuffer, std::string_view fromBuffer) {
+    intoBuffer.insert(0, fromBuffer);
+  }
+  static void AppendToBuffer(std::string& intoBuffer, std::string_view fromBuffer) { intoBuffer += fromBuffer; }
+
+ private:
+  static bool BreakLines(std::string_view text, bool isRightToLeft, bool clampHeight, toolkit::WrappedText& result);
 };
 
 }  // namespace Hux::UI

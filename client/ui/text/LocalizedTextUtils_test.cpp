@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "client/core/text/Localizer.h"
-#include "client/ui/text/BBSEncoding.h"
+#include "client/ui/text/RtLTextInfo.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "toolkit/text/Label.h"
@@ -91,12 +93,20 @@ TEST_F(WrapTest, RightToLeftLabelsStartInTheFirstLine) {
   LocalizedTextUtils::WrapTextRightToLeft(label, result);
   EXPECT_EQ(result.text, "Iron [FF0000]והד[-] גבא\nחז Fleet");
   EXPECT_TRUE(result.isVisual && result.fits);
+
+  label.SetText("אב גד-וזח");
+  printer.rectWidth = static_cast<int>(std::ceil(WidthOf("גד-וז"))) + 2;
+  LocalizedTextUtils::WrapTextRightToLeft(label, result);
+  EXPECT_EQ(result.text, "בא\nזו-דג\nח") << "a word longer than a line must fill it";
+  EXPECT_TRUE(result.fits);
 }
 
 TEST(BBSEncodingTest, StylesSurviveDecodingAndEncoding) {
   const auto states =
       BBSEncoding::CreateTextState("a[FF0000]b[0000FF80]c[-][-]d[sup]e[sub]f[/sub][url=x]g[/url]\U0001F600");
-  EXPECT_EQ(BBSEncoding::CreateBBSText(u"abcdefg\U0001F600", states),
+  std::vector<int> indexes(states.size());
+  std::iota(indexes.begin(), indexes.end(), 0);
+  EXPECT_EQ(BBSEncoding::CreateBBSText({u"abcdefg\U0001F600", indexes, states}),
             "a[FF0000]b[0000FF80]c[-][-]d[sup]e[/sup][sub]f[/sub]g\U0001F600");
 }
 

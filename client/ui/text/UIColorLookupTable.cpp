@@ -59,6 +59,12 @@ std::vector<std::string> UIColorLookupTable::GetColorEntryNames() const {
   return names;
 }
 
+engine::Json UIColorLookupTable::Serialize() const {
+  std::vector<engine::Json> list;
+  for (const auto& [name, entry] : _styles) list.push_back(entry.Serialize());
+  return engine::Json::List(std::move(list));
+}
+
 // ---- Widgets
 
 bool UIColorLookupTable::Apply(Widget* widget, std::string_view colorLookupName) const {

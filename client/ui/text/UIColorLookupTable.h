@@ -21,6 +21,7 @@ struct ColorData {
 
   ColorData() = default;
   explicit ColorData(const engine::Json& data);
+  engine::Json Serialize() const { return engine::Json::Table(); }  // an empty table: the game does not write colors
 
   std::string Name;
   engine::Color Color;
@@ -42,6 +43,10 @@ class UIColorLookupTable : public engine::Component {
   const ColorData* GetColorData(std::string_view colorName) const;  // null if there is no such color
   void SetColorData(ColorData entry);
   std::vector<std::string> GetColorEntryNames() const;
+  bool LabelStyleExists(std::string_view labelStyleName) const {  // whether there is a color of that name
+    return GetColorData(labelStyleName) != nullptr;
+  }
+  engine::Json Serialize() const;  // a list of all colors
 
   // Returns false, and changes nothing, if there is no color of that name.
   bool Apply(toolkit::Widget* widget, std::string_view colorLookupName) const;

@@ -56,6 +56,17 @@ LabelStyleData::LabelStyleData(const Json& data) : StyleName(Dot::String("styleN
   FontEffectOffset = ReadOptional<Vector2>("offset", effect);
 }
 
+Json LabelStyleData::Serialize() const {
+  engine::log::Error(
+      "LabelStyleData.Serialize method is not available outside of the editor, because it needs the asset database.");
+  return Json::Table();
+}
+
+std::string LabelStyleData::GetFontAssetPath() const {
+  engine::log::Error("UILabelStylesManager > GetFontAssetPath is not supported outside of the editor.");
+  return {};
+}
+
 // ---- The styles
 
 static engine::Ref<UILabelStylesManager> stylesManager;
@@ -94,6 +105,12 @@ std::vector<std::string> UILabelStylesManager::GetLabelStyleNames() const {
   std::vector<std::string> names;
   for (const auto& [name, style] : _styles) names.push_back(name);
   return names;
+}
+
+Json UILabelStylesManager::Serialize() const {
+  std::vector<Json> list;
+  for (const auto& [name, style] : _styles) list.push_back(style.Serialize());
+  return Json::List(std::move(list));
 }
 
 // ---- Labels

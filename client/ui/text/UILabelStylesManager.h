@@ -17,6 +17,9 @@ struct LabelStyleData {
   LabelStyleData() = default;
   explicit LabelStyleData(const engine::Json& data);
   bool IsValid() const { return CustomFont || FontSelector; }
+  // The game does not write styles. Both log an error, and return an empty table or text.
+  engine::Json Serialize() const;
+  std::string GetFontAssetPath() const;
 
   std::string StyleName;
   engine::Ref<toolkit::LabelCustomFont> CustomFont;      // either this one ...
@@ -35,7 +38,7 @@ struct UILabelStylesManagerConfig {
 };
 
 // The styles of labels, by name. A label whose `labelStyleName` is one of these names takes that style when it starts,
-// and whenever the name changes. At the start, it keeps a color that its template sets.
+// and whenever the name changes. The color of a style replaces the label's own, even one from the table of colors.
 class UILabelStylesManager : public engine::Component {
  public:
   static UILabelStylesManager* Instance();  // null until there is one
@@ -46,6 +49,7 @@ class UILabelStylesManager : public engine::Component {
   const LabelStyleData* GetLabelStyle(std::string_view labelStyleName) const;  // null if there is no such style
   void SetLabelStyle(LabelStyleData labelStyle);
   std::vector<std::string> GetLabelStyleNames() const;
+  engine::Json Serialize() const;  // a list of all styles
 
   // Returns false, and changes nothing, if there is no style of that name.
   bool Apply(toolkit::Label& label, std::string_view labelStyleName) const;

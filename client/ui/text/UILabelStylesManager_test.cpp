@@ -51,6 +51,11 @@ TEST_F(UILabelStylesManagerTest, LabelsTakeTheValuesOfTheirStyle) {
   EXPECT_EQ(label->GetFontStyle(), FontStyle::Normal);
   EXPECT_EQ(label->GetEffect(), Label::Effect::None);
   EXPECT_EQ(label->GradientBottom(), (Color{1, 1, 0, 1})) << "a style with only one color must not set a gradient";
+
+  label->SetLabelStyleName("loud");
+  label->SetColor({1, 0, 0, 1});
+  game.Frames(1);
+  EXPECT_EQ(label->GetColor(), (Color{0, 1, 1, 1})) << "a style's color must replace the label's own at its start";
 }
 
 TEST_F(UILabelStylesManagerTest, SkipsStylesWithoutAFont) {

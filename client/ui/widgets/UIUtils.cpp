@@ -147,6 +147,12 @@ Bounds GetWidgetWorldBounds(const Ref<Widget>& widget) {
   return GetWidgetBounds(*widget, nullptr);
 }
 
+std::array<Vector3, 4> GetLabelWorldCorners(Label& label) {
+  const Vector4 sides = label.PrintedSides();
+  const auto at = [&](float x, float y) { return label.Owner().ToWorld({x, y, 0}); };
+  return {at(sides.x, sides.w), at(sides.x, sides.y), at(sides.z, sides.y), at(sides.z, sides.w)};
+}
+
 // ---- Validators
 
 static bool IsRegular(char32_t letter) {

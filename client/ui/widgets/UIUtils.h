@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,8 +13,9 @@ namespace engine {
 class Texture;
 }
 namespace toolkit {
+class Label;
 class Widget;
-}
+}  // namespace toolkit
 
 // Functions for the parts of a screen. "Below" an object includes the object itself and inactive objects. All functions
 // accept null objects, and then do or find nothing. Main thread.
@@ -75,6 +77,8 @@ void CenterSpriteAndLabel(const Ref<SceneObject>& button, std::string_view iconN
 // of its printed text, unless `labelUsesWidgetCorners` is set.
 engine::Bounds GetWidgetBounds(toolkit::Widget& widget, const SceneObject* space, bool labelUsesWidgetCorners = false);
 engine::Bounds GetWidgetWorldBounds(const Ref<toolkit::Widget>& widget);
+// Returns the corners of the printed text in world space, counterclockwise from the top left.
+std::array<engine::Vector3, 4> GetLabelWorldCorners(toolkit::Label& label);
 
 // ---- Validators for text inputs. They return the character to insert; 0 rejects it.
 inline constexpr std::string_view validRegularTextChars =

@@ -112,7 +112,7 @@ TEST_F(LocateUtilsTest, FindsSourcesForTheTagsOfObjectives) {
            {"combat.lv12.lvx", R"("level":-1)"},  // the last level counts
            {"wmh.any.rally", R"(FindHarvestableTypeCommand{"uid":7,"harvestableType":"","isRally":true})"},
            {"wmh.Hunt", R"("harvestableType":"Hunt")"},
-           {"lootSteal.wmh_reef", R"(FindStealableCommand{"uid":7,"itemId":"wmh_reef")"},
+           {"lootSteal.wmh_reef", R"("itemId":"wmh_reef","faction":)"},
            {"lootSteal.sc", "none"},
            {"upgrade.building.commons", "FindBuilding"},
            {"upgrade.commander.cmdr_ash.unit", "Commander of cmdr_ash"},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "client/rules/data/HexPos.h"
@@ -8,6 +9,8 @@
 struct CommanderIconOverlayProperties : PinnedProperties {
   std::string commanderId;
   HexPos hexPos;
+  std::int32_t level = -1;  // negative: not shown
+  float scale = 1;
 };
 
 // The portrait of the commander who holds a place, shown above it. A tap selects the place.

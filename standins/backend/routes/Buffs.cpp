@@ -7,6 +7,8 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/progression/TutorialRules.h"
+#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -18,6 +20,9 @@ void AppendBuffs(Json list, const BuildingConfig& config) {
     list.Append(Json::Table({{"id", buff.data}, {"c", buff.quantity}}));
   }
 }
+
+// Makes armies faster on the tutorial's island.
+Json Haste() { return Json::Table({{"id", "cmdr_speed_march"}, {"c", TutorialRules::kHaste}}); }
 
 Json Running(const Call& call, const Json& buffs) {
   Json running = Json::List();
@@ -45,6 +50,7 @@ Json AllBuffsOf(Call& call) {
       if (const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(id, true)) AppendBuffs(all, *config);
     }
   }
+  if (World::IsOnIsland(call.player)) all.Append(Haste());
   return all;
 }
 
@@ -58,6 +64,10 @@ void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& a
   };
   tell("remove-buffs", before);
   tell("add-buffs", after);
+}
+
+void TellHaste(Call& call) {
+  call.Push("BuffsManager", World::IsOnIsland(call.player) ? "add-buffs" : "remove-buffs", Json::List({Haste()}));
 }
 
 void GiveBuffs(Call& call, const ConsumableConfigData& item) { GiveBuffs(call, item.buffs, item.duration, item.id); }

@@ -2,8 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "client/rules/data/ConsumableConfigData.h"
 #include "standins/backend/Backend.h"
+#include "standins/backend/Routes.h"
 
 namespace standins {
 namespace {
@@ -36,6 +39,28 @@ TEST(PlayerBuffs, LastLongerWithASecondItem) {
       ASSERT_EQ(active.Size(), 1u);
       EXPECT_EQ(active[0]["e"].Integer(), call.Now() + minutes * 60);
     }
+  });
+}
+
+// The client gets the list of buffs only when it signs in.
+TEST(PlayerBuffs, ClientLearnsOfTheHasteOnTheIsland) {
+  Backend backend({.town = "newcomer"});
+  backend.Act([](Call& call) {
+    call.player = call.players.Create("device", "d");
+    call.players.BeginSession(call.player);
+    const auto countPushes = [&](std::string_view message) {
+      return std::ranges::count_if(call.players.Pushes(call.Uid()), [&](const Json& push) {
+        return push["message"].Text() == message && push["payload"][0]["id"].Text() == "cmdr_speed_march";
+      });
+    };
+    const auto isHasty = [&] { return BuffsOf(call).ToText().find("cmdr_speed_march") != std::string::npos; };
+    call.data = Json::Table({{"faction", "Tehlani"}, {"template", "NUE"}});
+    Routes::Find("POST /player/switch_faction")->handler(call);
+    EXPECT_TRUE(isHasty());
+    EXPECT_EQ(countPushes("add-buffs"), 1);
+    Routes::Find("POST /world/migrateOffNUEIsland")->handler(call);
+    EXPECT_FALSE(isHasty());
+    EXPECT_EQ(countPushes("remove-buffs"), 1);
   });
 }
 

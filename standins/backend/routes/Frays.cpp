@@ -38,7 +38,7 @@ using Hux::Dot;
 constexpr int kLobbyVersion = 15, kSummaryVersion = 6;
 constexpr std::int64_t kNobody = -1;
 constexpr double kExpires = 900, kIsForgotten = 600, kIsReady = 5, kFills = 60, kSponsorStarts = 4;
-constexpr double kBegins = 10;  // long enough for every client to fetch the lobby and tell its player
+constexpr double kBegins = 10;  // long enough for every client to show that the battle is starting
 constexpr double kComesAfterKick = 20;
 constexpr std::size_t kOfNeighbors = 2;  // lobbies that can be joined at any time
 

@@ -82,6 +82,7 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
                                                  HarvestUtils::GetHarvestTags({}, army.faction, *config), call.NowMS());
     WorldShared::HarvestMarks::Add(World::Of(call).Context().continent(), *config, object.tier, taken, army.faction,
                                    buff, marks);
+    marks = RedeemerObject::Flatten(marks);
     Give(call, marks);
   }
   std::vector<std::string> names{object.configId, HarvestUtils::GetHarvestableType(*config, army.faction) + "Any",

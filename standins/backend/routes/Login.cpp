@@ -14,6 +14,7 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
+#include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
@@ -111,6 +112,7 @@ void Login(Call& call) {
   if (IsLanguage(lang)) call.player.Set("lang", lang);
   UpdateTimezone(call);
   if (isNew) SetUpNewPlayer(call);
+  EnterOwnBattles(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},
                              {"user", call.player["user"]}});
@@ -197,6 +199,7 @@ void SwitchFaction(Call& call) {
     call.players.Choose(call.player);
   } else if (isUndecided) {
     TakeSide(call, faction, town);
+    if (World::IsOnIsland(call.player)) TellHaste(call);
   } else {
     const Json settings = call.player["account"]["ds"]["profile"].DeepCopy();
     call.player = call.players.CreateIn(town, call.player["auth"].DeepCopy());

@@ -8,13 +8,11 @@
 #include "client/rules/army/CommanderRules.h"
 #include "client/rules/army/MarchRules.h"
 #include "client/rules/data/CombatInstanceData.h"
-#include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/goods/WorldBuffs.h"
-#include "client/rules/progression/TutorialRules.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -283,13 +281,6 @@ void AddBuffs(Call& call, EntityData& army) {
   for (const auto& buff : ofTalents) AddBuff(call, buff, army);
 }
 
-void SpeedUp(EntityData& army) {
-  WorldShared::EntityAttribute& gain = army.attributes.emplace_back();
-  gain.type = fmt::format("stat.{}", CommanderStatID::MoveSpeed);
-  gain.data = TutorialRules::kHaste;
-  gain.stackType = WorldShared::StackType::Percent;
-}
-
 void AssembleAndSendArmy(Call& call) { MarchTo(call, Assemble(call), PlaceIn(call.data, "dest_q", "dest_r")); }
 
 void StopAllArmies(Call& call, const Json& command) {
@@ -433,7 +424,6 @@ World::Entity Assemble(Call& call) {
   ShowAlliance(call, *army);
   army->commanderTalents = engine::ReadRecord<Table<std::int32_t>>(commander["talentRanks"]);
   AddBuffs(call, *army);
-  if (World::IsOnIsland(call.player)) SpeedUp(*army);
   ShowPower(call, *army);
   return army;
 }

@@ -13,6 +13,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/chat/Voices.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
@@ -222,6 +223,7 @@ void Migrate(Call& call) {
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][0]).pos;
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
+  TellHaste(call);
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
     TakeBack(call, {{"inv", item, CountGoods(call, item)}});  // nobody needs it on the continent
   }

@@ -102,6 +102,27 @@ void HuxGWidgetContainer::RebuildCache() {
   }
 }
 
+void HuxGWidgetContainer::RebuildWidgetCache() {
+  treeVersion_.reset();
+  RebuildCache();
+}
+
+void HuxGWidgetContainer::ForceUpdateWidgetBounds() {
+  for (Element& element : elements_) {
+    if (element.widget) element.placement.reset();
+  }
+  AskForTurn();
+}
+
+void HuxGWidgetContainer::ForceFullUpdate(bool forceCacheRebuild) {
+  if (forceCacheRebuild) RebuildWidgetCache();
+  for (const auto& container : GetCachedSubcontainers()) {
+    if (container) container->ForceFullUpdate(forceCacheRebuild);
+  }
+  ForceUpdateWidgetBounds();
+  CalculateSize();
+}
+
 void HuxGWidgetContainer::SearchInChildren(const SceneObject& object, std::vector<Element>& found) {
   if (object.Get<ExcludeFromHuxGWidgetContainer>()) return;
   auto* container = object.Get<HuxGWidgetContainer>();

@@ -26,6 +26,16 @@ class HuxGWidgetContainer : public toolkit::Layout {
   bool HasAnyBounds();                                        // false if there are no active widgets
   bool IsEmpty();                                             // true if there are no widgets at all
 
+  // Sizes are measured when they are needed. These functions measure in any case, after changes of which nobody was
+  // told.
+  void RebuildWidgetCache();                     // finds the widgets and the nested containers again
+  void ForceUpdateWidgetBounds();                // measures the widgets again
+  void ForceFullUpdate(bool forceCacheRebuild);  // measures everything again, nested containers first
+  std::vector<engine::Ref<toolkit::Widget>> GetCachedWidgets() const { return Cached(&Element::widget); }
+  std::vector<engine::Ref<HuxGWidgetContainer>> GetCachedSubcontainers() const { return Cached(&Element::container); }
+  int WidgetCount() const { return static_cast<int>(GetCachedWidgets().size()); }
+  int SubContainerCount() const { return static_cast<int>(GetCachedSubcontainers().size()); }
+
   // Moves its object to the center of its contents, which stay in place.
   void CenterActiveElements();
 
@@ -51,6 +61,15 @@ class HuxGWidgetContainer : public toolkit::Layout {
     engine::Component* Part() const;
     Action<>& OnChange() const { return widget ? widget->onChange : container->onChange; }
   };
+
+  template <class T>
+  std::vector<T> Cached(T Element::*part) const {
+    std::vector<T> parts;
+    for (const Element& element : elements_) {
+      if (element.*part) parts.push_back(element.*part);
+    }
+    return parts;
+  }
 
   void CalculateSize();
   void RebuildCache();

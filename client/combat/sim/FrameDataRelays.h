@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/combat/sim/ICombatSimMember.h"
+#include "client/combat/sim/SimLogicFrame.h"
+
+namespace WylCombatSim {
+
+// The place for diagnostics of each simulation frame. There are none so far.
+class FrameDiagnosticsRelay : public CombatSimMember<FrameDiagnosticsRelay> {};
+
+// Sets a frame's numbers of entities to the most that fit into it. The simulation does not need this, so
+// MemberRegistry_CombatSim does not have it called.
+class EntityUpdateRelay : public CombatSimMember<EntityUpdateRelay> {
+ public:
+  void ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob&, SimLogicFrame& frame) override {
+    frame.simBlob.entitiesSnapshot.m_numEntityInfos = EntitiesSnapshot::MAX_ENTITIES;
+    frame.simBlob.entitiesSnapshot.m_numEntitiesDestroyed = EntitiesSnapshot::MAX_ENTITIES;
+  }
+};
+
+// Does the same for events. It is not registered.
+class SimEventUpdateRelay : public CombatSimMember<SimEventUpdateRelay> {
+ public:
+  void ComSimMember_LogicThinkPrepFrame(MemberManager&, float, SimContextKnob&, SimLogicFrame& frame) override {
+    frame.simBlob.simEventInfo.m_numSimEvents = SimEventInfo::MAX_NUM_EVENTS;
+  }
+};
+
+}  // namespace WylCombatSim
