@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatStateManager.h"
@@ -17,9 +16,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/MapConfigManager.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/NetworkStateManager.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/GenericModal.h"
@@ -28,6 +25,7 @@
 #include "client/world/camera/CameraToggle.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevGui.h"
 
@@ -103,16 +101,6 @@ static void AskInCampaign(const Hux::Action<>& leave) {
                                .thirdButtonText = "ID_CAMPAIGN_BATTLE_CONTINUE"});
 }
 
-// Calls `leave` once the player has seen the results of the battle that they gave up.
-static engine::Routine LeaveAfterResults(std::weak_ptr<WylGameplay::CombatLordContext> battle, Hux::Action<> leave) {
-  co_await engine::Until([&] {
-    const auto it = battle.lock();
-    return !it || it->lordState >= WylGameplay::enLordState::LORD_KnobFinishBegin;
-  });
-  const auto* hub = Hux::Zentro::Hub::Instance();
-  if (!battle.expired() && hub && hub->IsConnected()) leave();
-}
-
 // Waits for the current transition, because the player can't leave during one.
 static engine::Routine AskAfterTransition(Hux::Action<> leave) {
   co_await engine::Until([] { return !WylGameplay::GameModeCog::IsTransitioning(); });
@@ -129,38 +117,21 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
            battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
   };
   const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
-  if (!isFighting(present)) return leave();
-  const bool isInCampaign = WylGameplay::CombatLordContext::InCampaignBattle();
-  const bool isOnIslands =
-      destination == To::Elsewhere && present->m_combatModeInit->combatData->CombatType == CombatType::AvE;
-  if (!isInCampaign && !isOnIslands) return leave();
-  const auto leaveFight = [=, battle = std::weak_ptr(present)] {
-    const auto current = battle.lock();
-    if (!isFighting(current)) return;  // the battle has ended meanwhile
-    if (isInCampaign) return leave();
-    current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
-    Hux::Coroutines::Run(LeaveAfterResults(current, leave));
-  };
-  const auto answer = [leaveFight](bool isLeaving) {
-    if (isLeaving) leaveFight();
+  if (!isFighting(present) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
+  const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(present)] {
+    if (isFighting(battle.lock())) leave();  // otherwise the battle has ended meanwhile
   };
   StopAsking();  // replaces a question about another destination
-  if (isOnIslands) {
-    GenericModal::Open({.title = "ID_COMBAT_LEAVE_TITLE",
-                        .msg = "ID_COMBAT_LEAVE_ALONE",
-                        .leftButtonText = "ID_QUIT",
-                        .rightButtonText = "ID_CLOSE_APP_BUTTON_NO",
-                        .leftButtonStyleColor = GenericModal::StyleColor::Secondary,
-                        .rightButtonStyleColor = GenericModal::StyleColor::Primary},
-                       answer);
-  } else if (destination == To::Home) {
+  if (destination == To::Home) {
     AskInCampaign(leaveFight);
   } else {
     GenericModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
                         .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
                         .leftButtonText = "ID_YES",
                         .rightButtonText = "ID_NO"},
-                       answer);
+                       [leaveFight](bool isLeaving) {
+                         if (isLeaving) leaveFight();
+                       });
   }
   leaveQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
 }

@@ -12,9 +12,8 @@ class CombatUIWindow : public CombatWindow {
  public:
   static void Create(std::shared_ptr<Knob> simKnob);
 
-  // Calls `leave`, which takes the player elsewhere. The player is asked first in the campaign's battles. The same
-  // happens in fights on the islands, except on the way home: nobody can return to those, so they are given up, and
-  // `leave` is called after the results.
+  // Calls `leave`, which takes the player elsewhere. In a battle of the campaign, asks the player first, as it would
+  // not count. They can return to all other battles.
   enum class To { Elsewhere, Home };
   static void AskToLeave(const Hux::Action<>& leave, To destination = To::Elsewhere);
   static void StopAsking();  // closes the question when the battle is over
