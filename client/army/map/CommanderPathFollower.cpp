@@ -29,7 +29,7 @@ void CommanderPathFollower::OnCreate() {
   SetCycleOffset(engine::random::Value());
   gait = Owner().GetInChildren<engine::Animation>(true);
   if (gait) gait->SetEnabled(false);
-  fade = &Owner().GetOrAdd<FadePrefabMaterialComponent>();
+  fade = &Owner().GetOrAdd<FadeMaterialComponent>();
   const auto* flag = Owner().GetInChildren<CommanderColorComponent>(true);
   if (!flag || !flag->payload) return;
   payload = flag->payload;
@@ -133,7 +133,7 @@ void CommanderPathFollower::Dissolve(bool isWanted) {
   constexpr float kSeconds = 1;
   fade->SetEnabled(isWanted);
   if (isWanted) {
-    fade->StartFadeOut(kSeconds, 0);
+    fade->StartFade(kSeconds, 0);
   } else {
     fade->Disable();
   }
