@@ -266,6 +266,11 @@ TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecordsOrAnotherAlliance) {
   EXPECT_THAT(ShownIn(*view->Find("Entities")), ElementsAre("base"));
   EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object"));
 
+  Show<SectorView>({.sectorData = sector, .cameraMode = WorldCameraMode::Strategy});
+  EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty()) << "from afar, marks must replace the models";
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), IsEmpty());
+  Show<SectorView>({.sectorData = sector});
+
   const auto newer = std::make_shared<WorldShared::SectorData>(*sector);
   sector->objects.clear();
   Show<SectorView>({.sectorData = sector});
