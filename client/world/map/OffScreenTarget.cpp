@@ -1,6 +1,5 @@
 #include "client/world/map/OffScreenTarget.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "client/core/runtime/Util.h"
@@ -11,7 +10,6 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/WorldCameraActions.h"
@@ -71,10 +69,8 @@ void OffScreenTarget::OnUpdate() {
   const Vector2 direction = length > 0 ? offset / length : Vector2(0);
   const Vector2 radii(screen.width * config.kMajorRadiusModifier, screen.height * config.kMinorRadiusModifer);
   button->SetPosition(ui->ScreenToWorld({center + direction * radii, 0}));
-  constexpr float kMenu = 288;  // width of the HUD on the left, plus the arrow
   const Vector3& position = button->LocalPosition();
-  const float left = ScreenRatioManager::Instance().LeftWithSafeZone() + kMenu;
-  button->SetLocalPosition({std::max(position.x, left), position.y, 0});
+  button->SetLocalPosition({position.x, position.y, 0});
 }
 
 // Updates only now and then, so that the number stays readable while the map moves.
