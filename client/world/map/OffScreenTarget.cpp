@@ -52,8 +52,7 @@ void OffScreenTarget::OnUpdate() {
   const SidebarConfig* sidebar = SidebarConfig::Instance();
   if (!world || !ui || !mainWidget || !sidebar) return;
   const Vector3 viewportPoint = world->WorldToViewport(props->worldPos);
-  const bool isSeen =
-      viewportPoint.z > 0 && viewportPoint.x > 0 && viewportPoint.x < 1 && viewportPoint.y > 0 && viewportPoint.y < 1;
+  const bool isSeen = viewportPoint.x > 0 && viewportPoint.x < 1 && viewportPoint.y > 0 && viewportPoint.y < 1;
   mainWidget->SetActive(!isSeen);
   if (isSeen) return;
 
