@@ -29,7 +29,6 @@ struct CombatResultsWidgetInfo {
   ItemRarity leftPlayerCommanderRarity = ItemRarity::common;
   std::string leftCommanderName;
   std::int32_t leftCommanderLevel = 0;
-  std::string leftMates;  // names of the player's allies; empty: none
 
   std::string rightFaction;
   std::string rightPlayerName;
@@ -39,7 +38,6 @@ struct CombatResultsWidgetInfo {
   ItemRarity rightPlayerCommanderRarity = ItemRarity::common;
   std::string rightCommanderName;
   std::int32_t rightCommanderLevel = 0;
-  std::string rightMates;
 
   // Which buildings were destroyed. The opponent may have no side buildings.
   bool leftTopDead = false, leftMidDead = false, leftBotDead = false;

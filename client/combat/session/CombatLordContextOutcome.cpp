@@ -14,7 +14,6 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/core/runtime/Coroutines.h"
-#include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/combat/CombatMode.h"
 #include "client/progression/campaign/CampaignManager.h"
@@ -32,7 +31,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
 #include "client/session/RemoteLogger.h"
-#include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -190,10 +188,6 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
     const bool isWon = known == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
     victoryWinningPlayer = isWon ? me : OtherOf(me);
-    if (!isWon && m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_Local) {  // the backend gave up waiting
-      results.topLabel = "ID_COMBAT_LOST_BY_WAITING";
-      results.isSuddenDeath = false;
-    }
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
     results.victoryState = SimBridge::kVS_PlayersTied;
   } else if (PlayerManager::GetInstance()->IsOnLocalSide(*simKnob, victoryWinningPlayer)) {
@@ -271,21 +265,7 @@ CommanderLook LookOf(const std::string& commanderId, std::string_view factionWit
           StyleGuide::GetRarityByInt(config->rarity)};
 }
 
-std::string NameOf(const CombatInstanceData::Player& player) {
-  return player.Name.empty() ? Hux::Localizer::GetString("ID_UNKNOWN_PLAYER") : player.Name;
-}
-
-// Returns the names of a player's two teammates in a battle of three against three; empty in other battles.
-std::string TeammatesOf(const CombatInstanceData::Player& player, const CombatInstanceData& data) {
-  std::vector<std::string> names;
-  for (const CombatInstanceData::Player& each : data.Players) {
-    const bool isMate =
-        each.Side == player.Side && each.Uid != player.Uid && each.Uid != CombatInstanceData::UID_NEUTRAL;
-    if (isMate) names.push_back(PlayerNameUtils::UIFormat(NameOf(each)));
-  }
-  if (names.size() != 2) return {};
-  return Hux::Localizer::Substitute("ID_COMBAT_MATES").Param("first", names[0]).Param("second", names[1]).Build();
-}
+std::string NameOf(const CombatInstanceData::Player& player) { return player.Name.empty() ? "No Name" : player.Name; }
 
 void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
   const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::Faction());
@@ -347,7 +327,8 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.wantsAutoClose =
       CombatMode::ShouldTransitionToRallySummary(*this) || DeveloperSettings::Instance().isStressTest;
   results.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
-  results.isSuddenDeath = m_lastFightingPhase == SimBridge::kCP_Overtime;
+  results.isSuddenDeath =
+      m_lastFightingPhase == SimBridge::kCP_Overtime || simKnob->userData.combatState.phase == SimBridge::kCP_Overtime;
   results.simContextType = m_combatModeInit->CombatType;
   results.combatType = data.CombatType;
   results.data = data.cid;
@@ -367,8 +348,6 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
   if (me) ShowLocalPlayer(*me, results);
   if (opponent) ShowOpponent(*opponent, results);
-  if (me) results.leftMates = TeammatesOf(*me, data);
-  if (opponent) results.rightMates = TeammatesOf(*opponent, data);
   if (me && opponent) ShowBuildings(*me, mine, *opponent, theirs, isForcedWin, results);
   return results;
 }
@@ -445,8 +424,6 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
 // ---- Rewards for destroyed towers
 
 CombatLordContext::Redeemers CombatLordContext::Clamped(const Redeemers& rewards) const {
-  const Player* opponent = m_combatModeInit->GetSides().opponent;
-  if (opponent && opponent->Uid == CombatInstanceData::UID_NPC) return rewards;
   return CombatRewards::RewardSet::GetClampedRewards(rewards, m_myArmyPower, m_enemyArmyPower);
 }
 

@@ -318,10 +318,11 @@ void UnitDeployButton::UpdateThreatIndicators(const Vector3& position) {
   });
 }
 
-// Returns whether the dragged cover would take in this unit, which may be a teammate's.
+// Returns whether the dragged cover would take in this unit.
 bool UnitDeployButton::WillEnterCover(const Entity& entity, const Vector3& position) const {
-  const bool isFriend = PlayerManager::GetInstance()->AreOnSameSide(*m_simKnob, entity.PlayerIndex(), m_playerIdx);
-  if (!isFriend || !m_entityConfig->HasAttribute("Cover")) return false;
+  if (!entity.IsLocalPlayer() || entity.PlayerIndex() != m_playerIdx || !m_entityConfig->HasAttribute("Cover")) {
+    return false;
+  }
   const Vector3 offset = entity.Owner().Position() - position;
   return m_entityConfig->IntersectsAttribute(entity.Config()->CoverAttributesArray()) &&
          m_entityConfig->ActionRadius >= glm::length(Vector2(offset.x, offset.z)) - entity.Config()->LogicRadius;

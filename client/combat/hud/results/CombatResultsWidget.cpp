@@ -182,11 +182,10 @@ std::string CombatResultsWidget::Advice() const {
 
 void CombatResultsWidget::ShowLocalPlayer() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
-  ShowPlayer(
-      {*LeftPlayerIcon, *LeftPlayerRarity, *LeftPlayerName, *LeftPlayerClanName, *LeftCommanderName,
-       *LeftCommanderLevel, *LeftPlayerClanIcon, *LeftNoClanIcon},
-      {info.leftPlayerIconPath, info.leftPlayerName, info.leftPlayerClanName, info.leftMates, info.leftCommanderName,
-       info.leftPlayerCommanderRarity, info.leftCommanderLevel, info.leftPlayerClanBadge});
+  ShowPlayer({*LeftPlayerIcon, *LeftPlayerRarity, *LeftPlayerName, *LeftPlayerClanName, *LeftCommanderName,
+              *LeftCommanderLevel, *LeftPlayerClanIcon, *LeftNoClanIcon},
+             {info.leftPlayerIconPath, info.leftPlayerName, info.leftPlayerClanName, info.leftCommanderName,
+              info.leftPlayerCommanderRarity, info.leftCommanderLevel, info.leftPlayerClanBadge});
   if (!IsCampaign()) return;
   for (SceneObject* part :
        {&LeftPlayerClanName->Owner(), LeftNoClanIcon.Get(), &LeftPlayerClanIcon->Owner(), &LeftPlayerName->Owner()}) {
@@ -196,11 +195,10 @@ void CombatResultsWidget::ShowLocalPlayer() {
 
 void CombatResultsWidget::ShowOpponent() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
-  ShowPlayer(
-      {*RightPlayerIcon, *RightPlayerRarity, *RightPlayerName, *RightPlayerClanName, *RightCommanderName,
-       *RightCommanderLevel, *RightPlayerClanIcon, *RightNoClanIcon},
-      {info.rightPlayerIconPath, info.rightPlayerName, info.rightPlayerClanName, info.rightMates,
-       info.rightCommanderName, info.rightPlayerCommanderRarity, info.rightCommanderLevel, info.rightPlayerClanBadge});
+  ShowPlayer({*RightPlayerIcon, *RightPlayerRarity, *RightPlayerName, *RightPlayerClanName, *RightCommanderName,
+              *RightCommanderLevel, *RightPlayerClanIcon, *RightNoClanIcon},
+             {info.rightPlayerIconPath, info.rightPlayerName, info.rightPlayerClanName, info.rightCommanderName,
+              info.rightPlayerCommanderRarity, info.rightCommanderLevel, info.rightPlayerClanBadge});
   const bool isPlayer = !IsCampaign() && info.combatType != CombatType::AvE && IsOffTutorialIsland();
   if (!isPlayer) RightPlayerInfoGroup->Owner().SetActive(false);
 }
@@ -213,11 +211,6 @@ void CombatResultsWidget::ShowPlayer(const PlayerParts& parts, const PlayerInfo&
   parts.commanderName.SetText(player.commanderName);
   parts.commanderLevel.SetText(std::to_string(player.commanderLevel));
 
-  if (!player.mates.empty()) {  // shown in place of the alliance
-    parts.clanIcon.Owner().SetActive(false);
-    parts.noClanIcon.SetActive(false);
-    return parts.clanName.SetText(player.mates);
-  }
   const bool isInAlliance = !player.clanName.empty();
   parts.clanIcon.Owner().SetActive(isInAlliance);
   if (isInAlliance) AllianceBadge::Create(parts.clanIcon, player.clanBadge);

@@ -67,7 +67,7 @@ class CombatResultsWidget : public engine::Component {
     SceneObject& noClanIcon;
   };
   struct PlayerInfo {
-    const std::string &iconPath, &name, &clanName, &mates, &commanderName;
+    const std::string &iconPath, &name, &clanName, &commanderName;
     ItemRarity rarity;
     std::int32_t commanderLevel, clanBadge;
   };
