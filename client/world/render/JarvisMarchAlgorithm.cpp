@@ -36,6 +36,7 @@ auto Order(const Vector3& point) { return std::tuple(point.x, point.z, point.y);
 
 std::vector<Vector3> JarvisMarchAlgorithm::GetConvexHull(Points points) {
   if (points.size() < 3) return {};
+  if (points.size() == 3) return {points.begin(), points.end()};
   std::vector<Vector3> left(points.begin(), points.end());
   std::ranges::sort(left, {}, Order);
   left.erase(std::unique(left.begin(), left.end()), left.end());

@@ -28,7 +28,7 @@ struct JarvisMarchAlgorithm {
   using Points = std::span<const engine::Vector3>;
 
   // Returns the corners of the outline around all points, and the points between them on its sides. Empty for fewer
-  // than three points.
+  // than three points; three points are returned as they are.
   static std::vector<engine::Vector3> GetConvexHull(Points points);
 
   static std::vector<Triangle> TriangulateConvexPolygon(Points hull);
