@@ -9,6 +9,7 @@
 using engine::Renderer;
 
 REGISTER_CLASS(FadePrefabMaterialComponent, engine::Component);
+REGISTER_CLASS(FadeMaterialComponent, FadePrefabMaterialComponent);
 
 static const int kStippled = engine::Property("_enable_stipple").Id();
 static const int kStippleTime = engine::Property("StippleTime").Id();

@@ -28,3 +28,9 @@ class FadePrefabMaterialComponent : public engine::Component {
   float m_timeElapsed = 0, m_fadeDelay = 0;
   float m_fadeDuration = 0;  // 0: not fading
 };
+
+// The same for units and commanders, which only fade out.
+class FadeMaterialComponent : public FadePrefabMaterialComponent {
+ public:
+  void StartFade(float duration, float delay) { StartFadeOut(duration, delay); }
+};

@@ -191,7 +191,7 @@ std::int32_t Turn::LevelWithBuffs(const Player& player, const Kind& kind, std::i
 std::uint64_t Turn::Spawn(const Birth& birth) {
   if (state_.entities.size() >= kMaxSpawned || birth.kind < 0) return 0;
   const Kind& kind = rules_.kinds[static_cast<std::size_t>(birth.kind)];
-  const bool isEnemyBase = birth.isLayout && CombatStateConfig::HasEnemyBase(birth.player, state_.players.size());
+  const bool isEnemyBase = birth.isLayout && CombatStateConfig::HasEnemyBase(birth.player);
   const auto grow = [&](float base, float factor) {
     return LevelGrowth::Health(base, birth.level - 1, factor, rules_.levelMapping) * kHealthPoint;
   };

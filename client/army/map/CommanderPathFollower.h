@@ -8,7 +8,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-class FadePrefabMaterialComponent;
+class FadeMaterialComponent;
 
 // Moves a commander's model along the march of its army, faces it forward, and lets it fly, fight or wait.
 class CommanderPathFollower : public engine::Component {
@@ -54,7 +54,7 @@ class CommanderPathFollower : public engine::Component {
 
   engine::Ref<engine::Animator> animator;
   engine::Ref<engine::Animation> gait;  // only enabled while flying
-  engine::Ref<FadePrefabMaterialComponent> fade;
+  engine::Ref<FadeMaterialComponent> fade;
   engine::Ref<engine::SceneObject> payload;
   std::shared_ptr<ClientContinentContext> continentContext;
   std::shared_ptr<EntityData> entityData;  // null until SetParams

@@ -7,7 +7,6 @@
 #include "client/army/select/ArmySelectCards.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/ArmyPowerUtils.h"
-#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
@@ -98,8 +97,7 @@ std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
 void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& container) const {
   const auto& entity = props->pendingRally->targetEntity;
   const auto& object = props->pendingRally->targetObject;
-  const bool isFight = entity && (entity->type == EntityType::Base || entity->type == EntityType::Army ||
-                                  WorldShared::EntityUtils::IsSite(*entity));
+  const bool isFight = entity && (entity->type == EntityType::Base || entity->type == EntityType::Army);
   if (!isFight && (!object || object->type != ObjectType::Harvestable)) return;
   MarchBuilderRewardsProperties rewards;
   rewards.targetInfo = props->targetInfo;

@@ -2,10 +2,9 @@
 
 #include <cmath>
 #include <numbers>
-#include <utility>
 
 #include "client/combat/scene/entity/Entity.h"
-#include "client/rules/data/EntityRows.h"
+#include "client/combat/scene/looks/CombatMaterialEffects.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 
@@ -54,10 +53,7 @@ void FlashAPBRPrefab::SetColorPercent(float percent) {
 }
 
 bool FlashAPBRPrefab::shouldFlash(float health, float newHealth, const EntityConfig& config, bool isLayout) {
-  const float delta = newHealth - health;
-  if (double{delta} >= -0.01) return false;
-  const bool isNewPace = std::exchange(m_lastDelta, delta) != delta;
-  return isLayout || config.Lifespan == 0 || isNewPace;
+  return WylCombatSim::CombatMaterialEffects::DeservesFlash(m_lastDelta, newHealth - health, config, isLayout);
 }
 
 }  // namespace WYL::Units::Helpers

@@ -110,14 +110,7 @@ void CombatSubscriber::OnToken(const std::string& fault, const engine::Json& rep
 
 void CombatSubscriber::OnTokenFailed(enCombatErrorCodes code, const std::string& text) {
   if (cntTokenAttempts < MAX_ATTEMPT) return FlowStateTransition(FlowStateGetCombatToken);
-  // The battle may have ended meanwhile.
-  Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(
-      LocalPlayerUtils::cid(), combatModeInit->combatData->BattleKnobId,
-      UnlessStateChanged([this, code, text](const WorldAPI::CombatResults& results) {
-        if (!results) return ShowErrorAndBail(code, text);
-        FetchedCombatResults = results;
-        FlowStateTransition(FlowStateStandby);
-      }));
+  ShowErrorAndBail(code, text);
 }
 
 // ---- The connection
@@ -143,8 +136,8 @@ void CombatSubscriber::Connect() {
       }));
 }
 
-// Whether another attempt may follow a failed one. If the battle was interrupted, the player's network may take a while
-// to come back.
+// Whether another attempt may follow a failed one. If the server has fallen silent, the player's network may take a
+// while to come back.
 bool CombatSubscriber::MayConnectAgain() const {
   constexpr std::int64_t kTimeout = 60'000;  // milliseconds
   return cntConnectAttempts < MAX_ATTEMPT || CombatHorologist::GetSystemTimeMillis() < lostAt_ + kTimeout;
@@ -227,11 +220,15 @@ void CombatSubscriber::NoticeCombatHasEnded() {
   if (std::exchange(desireLiveConnection_, false) && lordContext.CombatIsNetworkCombat()) Leave(false);
 }
 
-void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) { Reconnect(); }
+void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {
+  if (isSubscribed_) lostAt_ = 0;
+  Count("ConnectionDrop");
+  Leave(desireLiveConnection_);
+}
 
 void CombatSubscriber::Reconnect() {
-  Count("ConnectionDrop");
   if (isSubscribed_) lostAt_ = CombatHorologist::GetSystemTimeMillis();
+  Count("ConnectionDrop");
   Leave(desireLiveConnection_);
 }
 

@@ -106,7 +106,7 @@ class CombatSubscriber {
   int cntTokenAttempts = 0, cntConnectAttempts = 0;
   bool isSubscribed_ = false, desireLiveConnection_ = true;
   std::int64_t tymGo_ = 0;   // deadline of the current state, in milliseconds
-  std::int64_t lostAt_ = 0;  // when the battle was last interrupted, in milliseconds
+  std::int64_t lostAt_ = 0;  // when the server fell silent, in milliseconds; 0: the connection itself failed
   bool hasAskedForSnapshot_ = false;
 };
 

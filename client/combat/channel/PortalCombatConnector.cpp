@@ -92,7 +92,10 @@ void PortalCombatConnector::OnSocketError(const std::string& error) {
   }
 }
 
-int PortalCombatConnector::GetPing() const { return websocket.State() == WebSocketState::Open ? ping_ : 0; }
+int PortalCombatConnector::GetPing() const {
+  if (websocket.State() != WebSocketState::Open) return 0;
+  return ping_ != 0 ? ping_ : websocket.Ping();
+}
 
 void PortalCombatConnector::Send(std::string_view text) { websocket.SendUTF8(ProdderEnvelope::Write(kRoute, text)); }
 

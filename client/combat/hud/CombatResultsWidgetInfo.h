@@ -29,7 +29,6 @@ struct CombatResultsWidgetInfo {
   ItemRarity leftPlayerCommanderRarity = ItemRarity::common;
   std::string leftCommanderName;
   std::int32_t leftCommanderLevel = 0;
-  std::string leftMates;  // names of the player's allies; empty: none
 
   std::string rightFaction;
   std::string rightPlayerName;
@@ -39,14 +38,12 @@ struct CombatResultsWidgetInfo {
   ItemRarity rightPlayerCommanderRarity = ItemRarity::common;
   std::string rightCommanderName;
   std::int32_t rightCommanderLevel = 0;
-  std::string rightMates;
 
   // Which buildings were destroyed. The opponent may have no side buildings.
   bool leftTopDead = false, leftMidDead = false, leftBotDead = false;
   bool rightTopDead = false, rightMidDead = false, rightBotDead = false;
   bool rightTopActive = false, rightBotActive = false;
 
-  std::string beatenBy;  // the enemy's troop that was strongest at the end; empty: none
   bool isSuddenDeath = false;
   bool isTotalVictory = false;  // a main building has fallen
   bool wantsAutoClose = false;  // closes without a tap

@@ -1,6 +1,5 @@
 // Emotes, and notifications about players who leave or return.
 #include "client/combat/hud/CombatStateWindow.h"
-#include "client/combat/scene/EventManager.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
@@ -64,23 +63,12 @@ void CombatStateWindow::OnEmote0Clicked(SceneObject* clicked) {
   OnEmoteClicked(clicked, *PlayerEmotes.front());
 }
 
-// Shows the player's own emote in battles without a server. In others, the server sends it back.
-static void ShowOwnEmote(std::int32_t emoteType) {
-  using WylGameplay::EventManager;
-  const std::int32_t player = WylGameplay::PlayerManager::GetInstance()->LocalPlayerIndex();
-  const engine::Json emote =
-      engine::Json::Table({{"playerIdx", player}, {"emoteType", emoteType}, {"faction", LocalPlayerUtils::Faction()}});
-  EventManager::GetInstance()->DispatchEvent(EventManager::COMBAT_EMOTE, emote);
-}
-
 void CombatStateWindow::OnEmoteClicked(const SceneObject* clicked, toolkit::Grid& grid) const {
   const std::vector<SceneObject*> buttons = grid.GetChildList();
   const auto found = std::ranges::find(buttons, clicked);
   const auto context = Context();
   if (found != buttons.end() && context) {
-    const auto chosen = static_cast<std::int32_t>(found - buttons.begin());
-    context->DispatchEmote(LocalPlayerUtils::Faction(), chosen);
-    if (!context->CombatIsNetworkCombat()) ShowOwnEmote(chosen);
+    context->DispatchEmote(LocalPlayerUtils::Faction(), static_cast<std::int32_t>(found - buttons.begin()));
   }
   grid.Owner().SetActive(false);
 }

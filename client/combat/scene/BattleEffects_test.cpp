@@ -60,7 +60,8 @@ struct ShotTest : BattleEffectsTest {
 
   BattleForTest battle;
   const DataForTest rules{
-      {"EntityConfigs.json", R"({"archer": {"id": "archer", "AttackConfig": "shot", "AttackRange": 20}})"},
+      {"EntityConfigs.json",
+       R"({"archer": {"id": "archer", "Attributes": "Unit.Ground", "AttackConfig": "shot", "AttackRange": 20}})"},
       {"EntitySetupConfigs.json", R"({"archer": {"FXConfig": "arrows", "Scale": 1}})"},
       {"AttackConfigs.json", R"({"shot": {"id": "shot", "Behavior": "DirectAtTarget"}})"},
       {"EntityFXConfigs.json", R"({"arrows": {"Amount": 2, "Frequency": 0.2, "Speed": 10, "HitFX": "vfx_hit_01_pre",

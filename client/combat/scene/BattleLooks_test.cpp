@@ -14,7 +14,6 @@
 #include "client/combat/session/BattleForTest.h"
 #include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/ui/kit/KitTest.h"
-#include "client/ui/kit/UIFollowTarget.h"
 
 namespace {
 
@@ -91,52 +90,6 @@ TEST_F(BattleLooksTest, OnlyDamagedUnitsShowABar) {
   EXPECT_FALSE(bar.Owner().IsActive());
 }
 
-TEST_F(BattleLooksTest, SquadSharesOneBarAboveItsSurvivors) {
-  auto& snapshot = battle.frame.simBlob.entitiesSnapshot;
-  snapshot.m_numEntityInfos = 3;
-  std::vector<Entity*> squad;
-  for (int i = 0; i < 3; ++i) {
-    auto& info = snapshot.m_entityInfos[i] = {};
-    info.id = i + 1;
-    info.entityIDHash = WylCommon::HashUtils::sGenHash("guard");
-    info.rotation.w = info.scale = 1;
-    info.playerIdx = info.level = 1;
-    info.position.x = static_cast<float>(i);
-    info.health = 100;
-    info.shieldAmount = 20;
-    info.flags = 1 << SimBridge::kEF_Deploying;
-  }
-  battle.Apply(1);
-  for (int i = 0; i < 3; ++i) squad.push_back(battle.entities().GetEntity(*battle.knob, i + 1));
-  SceneObject* container = Create("Bars");
-  HealthBar& bar = *HealthBar::CreateHealthBarForEntity(*container, *squad[0], snapshot.m_entityInfos[0], assets);
-  EXPECT_TRUE(bar.Join(*squad[1], snapshot.m_entityInfos[1]) && bar.Join(*squad[2], snapshot.m_entityInfos[2]));
-  lastId = 9;
-  EXPECT_FALSE(bar.Join(Show("guard", 1), snapshot.m_entityInfos[0])) << "a later unit must not join the squad's bar";
-  EXPECT_FALSE(bar.Owner().IsActive()) << "a squad's bar must stay hidden while the squad is dropping";
-
-  const auto update = [&](std::uint64_t id, float health) {
-    WylCombatSim::EntityInfo info;
-    info.id = id;
-    info.health = health;
-    info.shieldAmount = health > 0 ? 20 : 0;
-    bar.Update(info);
-  };
-  const auto& target = bar.Owner().Get<UIFollowWorldTarget>()->target;
-  for (const std::uint64_t id : {1, 2, 3}) update(id, 100);
-  EXPECT_TRUE(bar.Owner().IsActive());
-  EXPECT_FALSE(bar.m_healthBarComponents.BarRootObject->IsActive()) << "an undamaged squad must show no health bar";
-  EXPECT_EQ(target, &squad[1]->Owner());
-  update(2, 0);
-  EXPECT_FLOAT_EQ(bar.m_healthBarComponents.BarTexture->FillAmount(), 2 / 3.0f);
-  EventManager::GetInstance()->DispatchEvent(EventManager::COMBAT_UNIT_DEATH, WylCombatSim::EntityId(2));
-  EXPECT_EQ(target, &squad[2]->Owner());
-  for (const std::uint64_t id : {1, 3}) {
-    EventManager::GetInstance()->DispatchEvent(EventManager::COMBAT_UNIT_DEATH, WylCombatSim::EntityId(id));
-  }
-  EXPECT_FALSE(bar.Owner().IsActive());
-}
-
 TEST_F(BattleLooksTest, TowerAlwaysShowsItsHealth) {
   HealthBar& bar = BarOf(Show("keep", 0));
   EXPECT_TRUE(bar.m_healthBarComponents.BarRootObject->IsActive());
@@ -166,7 +119,7 @@ TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
 
 // ---- Ghosts
 
-TEST_F(BattleLooksTest, GhostsShowPositionsAndWhetherDeployingIsAllowed) {
+TEST_F(BattleLooksTest, GhostsStandWhereUnitsWillLand) {
   using SimBridge::SimChassisBridge;
   SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* places, std::int32_t*, Vec3* fixed,
                                                           const Vec3* at, std::int32_t, std::int32_t count,
@@ -185,13 +138,9 @@ TEST_F(BattleLooksTest, GhostsShowPositionsAndWhetherDeployingIsAllowed) {
   EXPECT_EQ(previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview), Vector3(4, 0, 2));
   EXPECT_EQ(preview.GetGhostObjects()[2]->Position(), Vector3(7, 0, 2));
   auto& colors = *Create("Colors")->Add<config::CombatColors>();
-  colors.DeployInvalidZone = {1, 0, 0, 1};
   colors.DeployPreview = {0, 0, 1, 1};
   previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview);
   EXPECT_EQ(tint(), colors.DeployPreview);
-  battle.isDeployValid = false;
-  previews.ApplyPreviewPositions(guard, 0, {5, 0, 2}, preview);
-  EXPECT_EQ(tint(), colors.DeployInvalidZone);
 
   const engine::Ref<SceneObject> ghost = preview.GetGhostObjects()[0];
   preview.Dispose();

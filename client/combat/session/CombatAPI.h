@@ -36,6 +36,11 @@ class CombatAPI {
   // Failed requests are not repeated, and do not end the session.
   void FetchCombatPrepare(const CombatPrepareQueryReply& query, OnData callback);
   void FetchCombatLiveScore(const CombatLiveScoreQuery& query, OnLiveScore callback);
+  // Battle logs are not uploaded: the callback receives "disabled" at once.
+  void UploadLog(const std::string&, const std::string&, const Hux::Action<const std::string&>& callback) {
+    callback("disabled");
+  }
+  void JoinDebugCombat(const std::string&) {}  // does nothing: debug battles are joined like all others
 
  private:
   using ErrorOf = std::string (Hux::Zentro::Response::*)() const;  // the error text: localized, or as received

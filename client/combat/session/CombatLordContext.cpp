@@ -1,6 +1,5 @@
 #include "client/combat/session/CombatLordContext.h"
 
-#include <cstdlib>
 #include <random>
 
 #include "client/combat/channel/CombatHealthCare.h"
@@ -9,12 +8,10 @@
 #include "client/combat/scene/field/CombatTerrain.h"
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/combat/session/KeptBattle.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/CombatStateManagerBridge.h"
 #include "client/combat/sim/InitBridge.h"
 #include "client/combat/sim/MapManagerBridge.h"
-#include "client/combat/sim/SimFablerRelay.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
@@ -33,8 +30,6 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/platform/Platform.h"
-#include "engine/platform/Preferences.h"
 
 namespace WylGameplay {
 
@@ -46,33 +41,11 @@ using WylCombatSim::SimulacrumDepot;
 
 CombatLordContext::CombatLordContext(std::shared_ptr<CombatModeInit> init) : m_combatModeInit(std::move(init)) {
   WylApp::SimulacrumAdmin::GetInstance()->AttachEarlobe(this);
-  SetInDanger(true);
   try {
     Construct();
   } catch (const std::exception& error) {
     Fail(error.what());
   }
-}
-
-// Some errors end the game with an orderly shutdown. The battle must stay marked then, as after a crash.
-CombatLordContext::~CombatLordContext() {
-  if (engine::platform::ExitCode() == EXIT_SUCCESS) SetInDanger(false);
-}
-
-static constexpr const char* kBattleInDanger = "combat.inDanger";
-
-bool CombatLordContext::HasCrashedBefore(std::string_view battleKnobId) {
-  return engine::preferences::Text(kBattleInDanger) == battleKnobId;
-}
-
-void CombatLordContext::SetInDanger(bool isInDanger) {
-  const std::string& id = m_combatModeInit->combatData->BattleKnobId;
-  if (isInDanger) {
-    engine::preferences::SetText(kBattleInDanger, id);
-  } else if (!m_hasFailed && HasCrashedBefore(id)) {
-    engine::preferences::Delete(kBattleInDanger);
-  }
-  engine::preferences::Save();
 }
 
 // Returns the random seed, which is the same for all players of a battle.
@@ -191,7 +164,7 @@ void CombatLordContext::Fail(std::string_view reason) {
   engine::log::Error("The battle {} cannot go on: {}", m_combatModeInit->combatData->BattleKnobId, reason);
   const char* text = flagCombatHasBegunRunning ? "ID_UI_COMBAT_BROKEN_OFF" : "ID_UI_COMBAT_FAILED";
   deferredErrorEvent = std::make_unique<CombatErrorEvent>(enCombatErrorCodes::None, text);
-  flagUnrecoverableError = m_hasFailed = true;
+  flagUnrecoverableError = true;
   SetLordState(LORD_ErrorDialogPrompt);
 }
 
@@ -358,10 +331,6 @@ void CombatLordContext::UpdateMayhem() {
   } else if (CombatIsNetworkCombat() && !combatSubscriber->IsSubscribed() && !combatSubscriber->FetchedCombatResults) {
     flagKnobPausedWhileReconnect = true;
     simKnob->PauseGame(true);
-    // If the server has restarted, the AI plays for everybody until they take over again.
-    const PlayerManager& players = *PlayerManager::GetInstance();
-    m_takeOverFromAI |= players.IsHumanControlled(*simKnob, players.LocalPlayerIndex());
-    simKnob->snapshotApplied = false;
     SetLordState(LORD_PortalSubscribeAwait);
   } else if (flagUnrecoverableError) {
     SetLordState(LORD_ErrorDialogPrompt);
@@ -370,29 +339,7 @@ void CombatLordContext::UpdateMayhem() {
     const bool isServerSilent = simKnob->epochInfo.SyncTickLate && !simKnob->epochInfo.isAfterLongFrame;
     if (isServerSilent && combatSubscriber->IsSubscribed()) combatSubscriber->Reconnect();
     UpdateTakeOverFromAI();
-    KeepSnapshot();
   }
-}
-
-// Saves the state of a local battle regularly, because no server knows it.
-void CombatLordContext::KeepSnapshot() {
-  using WylCombatSim::KeptFable;
-  constexpr float kPause = 3;  // seconds
-  if (m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Local) return;
-  if (!m_stateRequestedAt) KeptBattle::Begin(*m_combatModeInit->combatData);
-  const auto kept = m_stateRequestedAt ? KeptFable::Take(KeptFable::For::Backend) : nullptr;
-  if (kept) {
-    KeptBattle::SetStanding(*m_combatModeInit->combatData,
-                            engine::Json::Table({{"frame", kept->idxSnapshotFrameNumber},
-                                                 {"text", kept->strSnapshotPackedData},
-                                                 {"sizeCompressed", kept->snapSizeCompressed},
-                                                 {"sizeUncompressed", kept->snapSizeUncompressed},
-                                                 {"crc32", kept->crcSnapDataCompressed}}));
-  }
-  const float now = engine::time::Game();
-  if (m_stateRequestedAt && now < *m_stateRequestedAt + kPause) return;
-  m_stateRequestedAt = now;
-  KeptFable::Request(*simKnob, KeptFable::For::Backend);
 }
 
 void CombatLordContext::UpdateTakeOverFromAI() {
@@ -417,21 +364,18 @@ void CombatLordContext::BeginFinish() {
 // ---- Errors
 
 void CombatLordContext::PromptError() {
-  if (flagModalErrorPending) return;  // an error is already on the screen
   flagErrorDialogComplete = false;
   SetLordState(LORD_ErrorDialogAwait);
   ShowErrorMessageModal(nullptr, [this] { flagErrorDialogComplete = true; });
 }
 
-// Connection errors come as a short keyword, which is part of the text's key.
-static std::string TextOf(const CombatErrorEvent& error) {
-  const std::string& cause = error.strModalErrorMessage;
-  if (error.combatErrorCode == enCombatErrorCodes::None) return cause;
-  const std::string id = "ID_UI_COMBAT_SUBSCRIBE_ERROR_" + cause;
+// Some connection errors have a text of their own, whose key ends in the error.
+static std::string GetLocalizedSubscribeErrorIfExists(const std::string& error, enCombatErrorCodes code) {
+  const std::string id = "ID_UI_COMBAT_SUBSCRIBE_ERROR_" + error;
   const std::string text = Localizer::HasString(id)
                                ? Localizer::GetString(id)
-                               : Localizer::Substitute("ID_UI_COMBAT_SUBSCRIBE_ERROR", "text", cause);
-  return fmt::format("{} (err#{:X})", text, static_cast<std::uint32_t>(error.combatErrorCode));
+                               : Localizer::Substitute("ID_UI_COMBAT_SUBSCRIBE_ERROR", "text", error);
+  return fmt::format("{} (err#{:X})", text, static_cast<std::uint32_t>(code));
 }
 
 void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone) {
@@ -442,33 +386,32 @@ void CombatLordContext::ShowErrorMessageModal(const CombatErrorEvent* error, std
   if (isShown || !error) return cbDone();
   flagModalErrorPending = true;
   const GenericModal::InitInfo info{
-      .title = "ID_ERROR", .msg = TextOf(*error), .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
+      .title = "ID_ERROR", .msg = error->strModalErrorMessage, .leftButtonText = "ID_UI_OKAY", .closingIsNo = true};
   GenericModal::Open(info, [weak = weak_from_this(), cbDone = std::move(cbDone)](bool) {
     const auto self = weak.lock();
     if (!self) return;
     self->flagModalErrorPending = false;
-    self->deferredErrorEvent = nullptr;  // any error recorded meanwhile has the same cause
     self->flagUnrecoverableError = true;
     cbDone();
   });
 }
 
 void CombatLordContext::HandleOnActOfSubscribingError(enCombatErrorCodes code, const std::string& message) {
-  const auto record = [this, code, message] {
-    deferredErrorEvent = std::make_unique<CombatErrorEvent>(code, message);
+  const auto record = [this, code](const std::string& text) {
+    deferredErrorEvent = std::make_unique<CombatErrorEvent>(code, text);
     flagUnrecoverableError = true;
   };
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   const int wait = static_cast<int>(std::lround(config.CombatSubscribeFailFetchTimeout * 1000));
   if (wait <= 0 && code == enCombatErrorCodes::COMBATERR_ProdderFlatOutFailed) {
-    return record();
+    return record(GetLocalizedSubscribeErrorIfExists(message, code));
   }
   Hux::Coroutines::SetTimeout(
-      [weak = weak_from_this(), record] {
+      [weak = weak_from_this(), record, message] {
         const auto self = weak.lock();
         if (!self || !self->simKnob) return;
-        self->FetchResults([record](bool isOver) {
-          if (!isOver) record();
+        self->FetchResults([record, message](bool isOver) {
+          if (!isOver) record(message);
         });
       },
       wait);

@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -73,7 +72,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   // If the battle cannot be set up, its updates show an error message and then end it. The creator must call Dispose
   // and Destroy at the end.
   explicit CombatLordContext(std::shared_ptr<CombatModeInit> combatModeInit);
-  ~CombatLordContext();
   CombatLordContext(const CombatLordContext&) = delete;
   CombatLordContext& operator=(const CombatLordContext&) = delete;
 
@@ -102,9 +100,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   Redeemers GetGateRedeems() const;
   Redeemers GetSentryRedeems() const;
   Redeemers GetMainTowerRedeems() const;
-
-  // Whether the game crashed during this battle, or failed to run it. Players are not taken back into such a battle.
-  static bool HasCrashedBefore(std::string_view battleKnobId);
 
   void EndGame(EndGameType type);  // takes effect with the next frame
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
@@ -163,7 +158,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void SetLordState(enLordState state);
   void UpdateState();
   void Fail(std::string_view reason);  // tells the player that the battle failed, and ends it
-  void SetInDanger(bool isInDanger);   // sets whether this battle is to blame if the game ends now
 
   // ---- Loading
   void StartPreKnobInitTasks();
@@ -194,7 +188,6 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void NoticeStandstill();
   void UpdateMayhem();
   void UpdateTakeOverFromAI();
-  void KeepSnapshot();
   bool IsOutcomeSeen() const;
   void PromptError();
   void BeginFinish();
@@ -208,7 +201,7 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::int32_t getPlayerIndexFromUID(std::int64_t uid) const;
   void ReportBattle(const PlayerFrameDataInfo& frame);
   void EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome, CombatOutcome enemyOutcome);
-  Redeemers Clamped(const Redeemers& rewards) const;  // by the ratio of the armies' powers; camps always pay in full
+  Redeemers Clamped(const Redeemers& rewards) const;  // by the ratio of the armies' powers
 
   std::shared_ptr<CombatHealthCare> combatHealthCare;
   std::string m_mapName, m_scene;
@@ -223,12 +216,10 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   std::int64_t m_backgroundedTime = 0;
   bool m_humanWhenBackgrounding = false;
   bool m_unpauseOnForeground = false;
-  bool m_takeOverFromAI = false;            // the player is back and takes over with the next snapshot
-  std::optional<float> m_stateRequestedAt;  // game time of the last request for a snapshot to keep
+  bool m_takeOverFromAI = false;  // the player is back and takes over with the next snapshot
   // The last phase before kCP_Summary, which has begun by the time the server confirms the end of a battle.
   SimBridge::eCombatPhase m_lastFightingPhase = SimBridge::kCP_Uninitialized;
   bool m_destroyed = false;
-  bool m_hasFailed = false;
   EndGameType m_endGameType = EndGameType::kEndGame_None;
   bool isOutcomeAnimComplete = false;
   bool flagUnrecoverableError = false;

@@ -56,7 +56,6 @@ void CombatLordContext::SendCommand(engine::Json command) const {
 
 // Pauses a battle that runs on this device alone. In battles between players, the computer may take over meanwhile.
 void CombatLordContext::OnEnteredBackground() {
-  SetInDanger(false);  // the system may end the game now
   if (!simKnob) return;
   m_unpauseOnForeground = false;
   m_humanWhenBackgrounding = std::exchange(m_takeOverFromAI, false);  // true: the player was about to take over
@@ -76,7 +75,6 @@ void CombatLordContext::OnEnteredBackground() {
 }
 
 void CombatLordContext::OnEnteredForeground() {
-  SetInDanger(true);
   if (!simKnob) return;
   if (auto* toasts = ToasterManager::Instance()) toasts->ClearAllToasts();
   if (simKnob->IsNetworkedCombat()) {

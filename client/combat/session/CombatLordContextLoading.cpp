@@ -11,6 +11,7 @@
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/session/TemplatePreloaderCog.h"
 #include "client/combat/sim/SimulacrumDepot.h"
+#include "client/core/runtime/Util.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/rules/data/BalanceSections.h"
@@ -74,14 +75,18 @@ engine::Routine CombatLordContext::GetLoadStageEnumerator() {
   if (!root) throw std::runtime_error("CombatRoot load failed for mapName=" + m_mapName);
   CombatRootObj = root->Instantiate();
   CombatRootObj->SetName("CombatRoot");
-  if (SceneObject* light = CombatRootObj->Find("DirectionalLight")) light->SetActive(!map->Map.PrefabName.empty());
-  if (!map->Map.PrefabName.empty()) {
-    co_await GetLoadPrefabEnumerator(map->Map.PrefabName);
-  } else if (!map->Map.SceneName.empty()) {
-    co_await GetLoadSceneEnumerator(map->Map.SceneName);
+  if (Hux::Util::GetObjectExactMatch(CombatRootObj, "Ground")) {
+    if (SceneObject* light = CombatRootObj->Find("DirectionalLight")) light->SetActive(!map->Map.PrefabName.empty());
+    if (!map->Map.PrefabName.empty()) {
+      co_await GetLoadPrefabEnumerator(map->Map.PrefabName);
+    } else if (!map->Map.SceneName.empty()) {
+      co_await GetLoadSceneEnumerator(map->Map.SceneName);
+    }
+    CombatRootObj->Add<CombatCameraIntroOutroManager>()->CameraDirector =
+        CombatCameraManager::Instance()->CameraDirector();
+  } else {
+    engine::log::Error("Failed to find Ground object in CombatRoot");
   }
-  CombatRootObj->Add<CombatCameraIntroOutroManager>()->CameraDirector =
-      CombatCameraManager::Instance()->CameraDirector();
   if (auto* windows = CombatRootObj->GetInChildren<CombatUIManager>()) windows->Initialize(simKnob);
   PlaceVisualObjects(map->VisualObjects);
   if (m_combatModeInit->combatData->CombatType == ::CombatType::AvE) LoadForAvE();
@@ -204,22 +209,19 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   battles.CachedCombatContext = nullptr;
 }
 
-// Returns the index of the player whose side this device shows. If several friends are watched, the first one counts,
+// Returns the index of the player whose side this device shows. If several friends are watched, the last one counts,
 // as in PlayerManager. Otherwise the ground would face the opposite way to its towers and the panels above.
 std::int32_t CombatLordContext::getPlayerIndex() const {
   const auto& players = m_combatModeInit->combatData->Players;
-  const auto indexOf = [&](const auto& fits) {
-    return engine::IndexOf(players, true, [&](const Player& player) { return fits(player.Uid); });
-  };
-  const std::int32_t own =
-      indexOf([this](std::int64_t uid) { return PlayerManager::IsLocalOrFriendlyPlayer(*simKnob, uid); });
-  if (own >= 0) return own;
+  for (std::size_t index = players.size(); index-- > 0;) {
+    if (PlayerManager::IsLocalOrFriendlyPlayer(*simKnob, players[index].Uid)) return static_cast<std::int32_t>(index);
+  }
   switch (m_combatModeInit->CombatType) {
     case SimBridge::SIMCTXT_Combat_Sandbox:
     case SimBridge::SIMCTXT_Combat_Replay:
     case SimBridge::SIMCTXT_Combat_SimObserver: return 0;
     case SimBridge::SIMCTXT_Combat_SimCombatLoader: {
-      const std::int32_t computer = indexOf([](std::int64_t uid) { return uid == PlayerManager::AI_1_UserId; });
+      const std::int32_t computer = engine::IndexOf(players, PlayerManager::AI_1_UserId, &Player::Uid);
       if (computer >= 0) return computer;
       break;
     }

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <map>
 #include <optional>
 #include <span>
 
@@ -9,19 +8,16 @@
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/log/CombatLogData.h"
-#include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/core/runtime/Coroutines.h"
-#include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/combat/CombatMode.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"
-#include "client/rules/data/EntityRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -32,7 +28,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
 #include "client/session/RemoteLogger.h"
-#include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -111,25 +106,10 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   HandleVictoryCondition(frame);
 }
 
-// Returns the id of the enemy unit type with the highest total deploy cost on the battlefield; empty if none is left.
-static std::string StrongestEnemy(const WylCombatSim::EntitiesSnapshot& field) {
-  const std::int32_t own = FirstOfSide(PlayerManager::GetInstance()->LocalPlayerIndex());
-  std::map<std::string_view, float> strengths;
-  for (const auto& entity : std::span(field.m_entityInfos).first(static_cast<std::size_t>(field.m_numEntityInfos))) {
-    const EntityConfig* troop = EntityConfigManager::Instance().GetEntityConfigByID(entity.entityIDHash);
-    if (!troop || !troop->HasAttribute("Unit") || FirstOfSide(entity.playerIdx) == own || entity.health <= 0) continue;
-    strengths[troop->id] += troop->DeployCost / static_cast<float>(std::max(troop->SquadSize, 1));
-  }
-  const auto strongest = std::ranges::max_element(strengths, {}, [](const auto& each) { return each.second; });
-  return strongest == strengths.end() ? std::string() : std::string(strongest->first);
-}
-
 void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
   PlayerFrameDataInfo players = frame.simBlob.playerFrameDataInfo;
-  const auto results = std::make_shared<CombatResultsWidgetInfo>(GetCombatResults(players));
-  results->beatenBy = StrongestEnemy(frame.simBlob.entitiesSnapshot);
-  initInfo->data = results;
+  initInfo->data = std::make_shared<CombatResultsWidgetInfo>(GetCombatResults(players));
   engine::log::Info("Battle: {}, player {}", engine::EnumName(victoryState), victoryWinningPlayer);
   simKnob->frameInfoGameplay.NoteVictoryCondition();
   if (Hux::Zentro::Hub::Instance()) ReportBattle(players);
@@ -190,10 +170,6 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
     const bool isWon = known == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
     victoryWinningPlayer = isWon ? me : OtherOf(me);
-    if (!isWon && m_combatModeInit->CombatType == SimBridge::SIMCTXT_Combat_Local) {  // the backend gave up waiting
-      results.topLabel = "ID_COMBAT_LOST_BY_WAITING";
-      results.isSuddenDeath = false;
-    }
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
     results.victoryState = SimBridge::kVS_PlayersTied;
   } else if (PlayerManager::GetInstance()->IsOnLocalSide(*simKnob, victoryWinningPlayer)) {
@@ -271,21 +247,7 @@ CommanderLook LookOf(const std::string& commanderId, std::string_view factionWit
           StyleGuide::GetRarityByInt(config->rarity)};
 }
 
-std::string NameOf(const CombatInstanceData::Player& player) {
-  return player.Name.empty() ? Hux::Localizer::GetString("ID_UNKNOWN_PLAYER") : player.Name;
-}
-
-// Returns the names of a player's two teammates in a battle of three against three; empty in other battles.
-std::string TeammatesOf(const CombatInstanceData::Player& player, const CombatInstanceData& data) {
-  std::vector<std::string> names;
-  for (const CombatInstanceData::Player& each : data.Players) {
-    const bool isMate =
-        each.Side == player.Side && each.Uid != player.Uid && each.Uid != CombatInstanceData::UID_NEUTRAL;
-    if (isMate) names.push_back(PlayerNameUtils::UIFormat(NameOf(each)));
-  }
-  if (names.size() != 2) return {};
-  return Hux::Localizer::Substitute("ID_COMBAT_MATES").Param("first", names[0]).Param("second", names[1]).Build();
-}
+std::string NameOf(const CombatInstanceData::Player& player) { return player.Name.empty() ? "No Name" : player.Name; }
 
 void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
   const CommanderLook look = LookOf(player.CommanderId, LocalPlayerUtils::Faction());
@@ -347,7 +309,8 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.wantsAutoClose =
       CombatMode::ShouldTransitionToRallySummary(*this) || DeveloperSettings::Instance().isStressTest;
   results.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
-  results.isSuddenDeath = m_lastFightingPhase == SimBridge::kCP_Overtime;
+  results.isSuddenDeath =
+      m_lastFightingPhase == SimBridge::kCP_Overtime || simKnob->userData.combatState.phase == SimBridge::kCP_Overtime;
   results.simContextType = m_combatModeInit->CombatType;
   results.combatType = data.CombatType;
   results.data = data.cid;
@@ -367,8 +330,6 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
   if (me) ShowLocalPlayer(*me, results);
   if (opponent) ShowOpponent(*opponent, results);
-  if (me) results.leftMates = TeammatesOf(*me, data);
-  if (opponent) results.rightMates = TeammatesOf(*opponent, data);
   if (me && opponent) ShowBuildings(*me, mine, *opponent, theirs, isForcedWin, results);
   return results;
 }
@@ -445,8 +406,6 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
 // ---- Rewards for destroyed towers
 
 CombatLordContext::Redeemers CombatLordContext::Clamped(const Redeemers& rewards) const {
-  const Player* opponent = m_combatModeInit->GetSides().opponent;
-  if (opponent && opponent->Uid == CombatInstanceData::UID_NPC) return rewards;
   return CombatRewards::RewardSet::GetClampedRewards(rewards, m_myArmyPower, m_enemyArmyPower);
 }
 

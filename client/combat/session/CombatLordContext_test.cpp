@@ -12,7 +12,6 @@
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/RuntimeForTest.h"
-#include "client/core/text/Localizer.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/data/DataForTest.h"
@@ -155,10 +154,10 @@ TEST_F(CombatLordContextTest, DefenderWinsATie) {
   EXPECT_EQ(results.victoryStateOriginal, SimBridge::kVS_PlayersTied);
   EXPECT_EQ(results.victoryState, SimBridge::kVS_PlayerWon);
   EXPECT_TRUE(results.leftTopDead && !results.leftBotDead) << "the towers of a player on side 1 must be swapped";
-  EXPECT_EQ(results.rightPlayerName, Hux::Localizer::GetString("ID_UNKNOWN_PLAYER"));
+  EXPECT_EQ(results.rightPlayerName, "No Name");
 }
 
-TEST_F(CombatLordContextTest, OnlyTowersOfWeakPlayersPayLess) {
+TEST_F(CombatLordContextTest, TowersOfWeakOpponentsPayLess) {
   const DataForTest rules{
       {"combatRewards.json",
        R"({"RewardCollections": [{"CombatTags": ["victory"],
@@ -174,8 +173,6 @@ TEST_F(CombatLordContextTest, OnlyTowersOfWeakPlayersPayLess) {
   powers["8"] = 100;
   Make();
   EXPECT_EQ(RedeemerObject::ToRedeemerString(context->GetSentryRedeems()), "redeemer[inv:sc:5]");
-  init->combatData->Players[1].Uid = CombatInstanceData::UID_NPC;
-  EXPECT_EQ(RedeemerObject::ToRedeemerString(context->GetSentryRedeems()), "redeemer[inv:sc:10]");
 }
 
 TEST_F(CombatLordContextTest, ResultsMentionSuddenDeathOnceTheServerHasConfirmedTheEnd) {
@@ -219,10 +216,10 @@ struct ServerBattleTest : CombatLordContextTest {
     context->combatSubscriber->Update();
     runtime.cogs.CogMgr_GetCog<PortalCombat>()->Cog_UpdateTickMain(runtime.cogs, 0);
   }
-  bool RunUntilSubscribed(bool isSubscribed = true) {
+  bool RunUntilSubscribed() {
     return Until(world, [&] {
       Step(std::chrono::milliseconds(1));
-      return context->combatSubscriber->IsSubscribed() == isSubscribed;
+      return context->combatSubscriber->IsSubscribed();
     });
   }
 
@@ -247,11 +244,11 @@ TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
   EXPECT_TRUE(RunUntilSubscribed());
 }
 
-TEST_F(ServerBattleTest, SurvivesTwentySecondsWithoutNetwork) {
+TEST_F(ServerBattleTest, SurvivesTwentySecondsOfSilence) {
   using namespace std::chrono_literals;
   ASSERT_TRUE(RunUntilSubscribed());
+  context->combatSubscriber->Reconnect();
   server.reset();
-  ASSERT_TRUE(RunUntilSubscribed(false));
   for (int i = 0; i < 200; ++i) {
     Step(100ms);
     std::this_thread::sleep_for(1ms);  // for the socket's thread

@@ -118,8 +118,8 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
   const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
-  LeaveCombat(id);
   if (removed > 0) engine::TellAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
+  LeaveCombat(id);
 }
 
 void CombatManager::RemoveAllNonLocalCombats() {
@@ -183,11 +183,8 @@ void CombatManager::Sync(Hux::Action<const std::vector<Combat>&> callback) {
 }
 
 void CombatManager::OnFetchedCombats(const std::string& error, const Json& list) {
-  if (error.empty()) {
-    RemoveAllNonLocalCombats();
-  } else {
-    engine::log::Error("OnFetchedCombats {}", error);  // the known battles may still be going on
-  }
+  RemoveAllNonLocalCombats();
+  if (!error.empty()) engine::log::Error("OnFetchedCombats {}", error);
   if (list.IsList()) {
     for (const Json& combat : list.Items()) {
       if (!IsOverOnThisDevice(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);
@@ -215,8 +212,7 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                       m_fetchesInProgress.erase(battleKnobId);
                       const bool isFound = result["BattleKnobId"].Text() == battleKnobId;
                       const Combat combat = isFound ? AddCombatFromFetch(result) : nullptr;
-                      // If the request itself failed, the battle may still exist, and can be fetched again.
-                      if (!combat && !result.IsNull()) m_failedFetches.insert(battleKnobId);
+                      if (!combat) m_failedFetches.insert(battleKnobId);
                       if (callback) callback(combat);
                     });
 }

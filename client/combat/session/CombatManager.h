@@ -79,8 +79,8 @@ class CombatManager : public Hux::Zentro::SubSystem {
   std::shared_ptr<WylGameplay::CombatLordContext> CachedCombatContext;  // kept from one mode to the next
   bool UseExistingScene = false;  // the next battle uses the scene that is already loaded
 
-  // Takes the player into a battle, to fight or to watch. The callback is called only if the battle is not known yet or
-  // cannot be watched. It receives whether the player enters. Without a callback, a message tells the player why not.
+  // Takes the player into a battle, to fight or to watch. The callback is called only if the battle is not known yet.
+  // It receives whether there is such a battle.
   void JoinCombat(const std::string& battleKnobId, bool observer, std::int32_t positionHash,
                   SimContextType type = SimBridge::SIMCTXT_None, Hux::Action<bool> callback = {});
   void JoinCombat(const WylGameplay::CombatJoinInit& request);
@@ -121,7 +121,7 @@ class CombatManager : public Hux::Zentro::SubSystem {
   void OnFetchedCombats(const std::string& error, const Json& list);
   void EnterBattle(const Combat& combat, const WylGameplay::CombatJoinInit& request);
   void SendKeptResults(const Hux::Action<>& callback);
-  bool IsOverOnThisDevice(std::string_view battleKnobId) const;  // over on this device, but not yet for the backend
+  bool IsOverOnThisDevice(std::string_view battleKnobId) const;  // the backend has yet to receive its results
 
   std::vector<Combat> combats;
   std::map<std::string, Combat, std::less<>> localCombatsByCommanderId;

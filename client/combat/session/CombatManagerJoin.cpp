@@ -1,19 +1,13 @@
 #include "client/combat/session/CombatLordCog.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/combat/session/KeptBattle.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/modes/GameModeCog.h"
-#include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/RefusalText.h"
-#include "client/ui/hud/ToasterManager.h"
-#include "client/ui/kit/GenericModal.h"
-#include "client/ui/UISurfaceQueueManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -43,18 +37,11 @@ SimBridge::enSimContextTypes ContextTypeOf(const CombatInstanceData& combat, con
   const bool isFromLoader = request.TypeOverride == SIMCTXT_Combat_SimCombatLoader;
   if (isFromLoader) return request.Observer ? SIMCTXT_Combat_SimObserver : SIMCTXT_Combat_SimCombatLoader;
   if (!combat.GetPlayerByUid(LocalPlayerUtils::uid())) return SIMCTXT_Combat_SimObserver;
-  if (combat.IsBetweenTeams()) return SIMCTXT_Combat_Fray;  // even if it is not joined from its lobby
   if (request.TypeOverride != SIMCTXT_None) return request.TypeOverride;
   const bool isLocal = combat.WorldData && combat.WorldData->combatType == WorldCombatType::LocalPVE;
   if (isLocal) return SIMCTXT_Combat_Local;
   const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
   return isOnServer ? SIMCTXT_Combat_SimClient : SIMCTXT_Combat_PVPWorld;
-}
-
-// Returns whether the battle cannot be watched because it runs only on another player's device.
-bool IsHidden(const CombatInstanceData& combat, const CombatJoinInit& request) {
-  const bool isOnServer = combat.SimState != CombatInstanceData::ServerSimState::None;
-  return !isOnServer && ContextTypeOf(combat, request) == SimBridge::SIMCTXT_Combat_SimObserver;
 }
 
 // Returns null if that battle is not running on this device.
@@ -64,15 +51,6 @@ std::shared_ptr<CombatLordContext> FindLordContext(const std::string& battleKnob
   if (!depot || !lords || !engine::Guid::Parse(battleKnobId)) return nullptr;
   const auto knob = depot->GetKnobById(Wyl::CCDT::SimContextServerId(battleKnobId));
   return knob ? lords->GetContextForSimKnob(knob.get()) : nullptr;
-}
-
-// Tells the backend that the player is present. From then on it relies on this client for the result of a battle that
-// nobody else sees.
-void ReportPresence(CombatManager& battles, const std::string& battleKnobId) {
-  CombatPrepareQueryReply query;
-  query.uidSender = LocalPlayerUtils::uid();
-  query.uuidCombatConverterId = battleKnobId;
-  battles.CombatServicePrepQuery(query, [](const auto&...) {});
 }
 
 void TellOfDesync(std::string_view type, const std::string& battleKnobId) {
@@ -104,18 +82,11 @@ void CombatManager::JoinCombat(const CombatJoinInit& request) {
   if (id.empty()) return engine::log::Error("Error: JoinCombat invalid battleKnobId");
   if (IsChangingMode() || m_fetchesInProgress.contains(id) || id == activeBattleKnobId) return;
   const Combat known = GetCombat(id, false);
-  if (known && !IsHidden(*known, request)) return EnterBattle(known, request);
+  if (known) return EnterBattle(known, request);
   const auto onFetched = [this, request](const Combat& combat) {
-    // A battle whose id is not a GUID is not simulated anywhere, so there is nothing to watch.
-    const bool isHidden = combat ? IsHidden(*combat, request) : !engine::Guid::Parse(request.BattleKnobId);
-    // The player may be on the way to another mode by now.
-    const bool canEnter = combat && !isHidden && !IsChangingMode();
-    if (canEnter) EnterBattle(combat, request);
-    if (request.Callback) return request.Callback(canEnter);
-    if (isHidden) return ToasterManager::Toast("ID_UI_COMBAT_HIDDEN");
-    if (m_failedFetches.contains(request.BattleKnobId)) ToasterManager::Toast("ID_UI_COMBAT_OVER");
+    if (combat && !IsChangingMode()) EnterBattle(combat, request);  // the player may be on the way to another mode
+    if (request.Callback) request.Callback(combat != nullptr);
   };
-  if (known) return onFetched(known);
   FetchCombat(id, request.TypeOverride == SimBridge::SIMCTXT_Combat_SimCombatLoader, onFetched);
 }
 
@@ -128,10 +99,6 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   init->PositionHash = request.PositionHash;
   init->CombatType = ContextTypeOf(*combat, request);
   init->combatData = std::make_shared<CombatInstanceData>(*combat);
-  // On the tutorial's island, the battle counts even if it fails to load: the guide waits for its outcome, and losing
-  // costs nothing there.
-  const bool isLocal = init->CombatType == SimBridge::SIMCTXT_Combat_Local;
-  if (isLocal && !NUEUtils::IsNUEIslandComplete()) KeptBattle::Begin(*combat);
   engine::TellAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }
@@ -139,94 +106,38 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
 // ---- Leaving, and reporting results
 
 // The results of a battle that ran on this device are stored until the backend has received them, so that neither a
-// lost connection nor quitting the game costs the player a victory. During the battle, its latest snapshot is stored
-// instead. If the game or the battle breaks off, the backend lets the player's commander fight on from there.
+// lost connection nor quitting the game costs the player a victory.
 static std::string KeptResultsKey() { return "combat.keptResults" + std::to_string(LocalPlayerUtils::uid()); }
 static engine::Json KeptResults() { return Hux::JSON::Parse(engine::preferences::Text(KeptResultsKey())); }
 
-// `results`: null while the battle is still going on.
 static void KeepResults(const CombatInstanceData& combat, const engine::Json& results) {
-  if (results.IsNull() && !KeptResults().IsNull()) return;  // an earlier battle's record must reach the backend first
   const engine::Json kept =
       engine::Json::Table({{"cid", combat.cid}, {"battleKnobId", combat.BattleKnobId}, {"results", results}});
   engine::preferences::SetText(KeptResultsKey(), kept.ToText());
   engine::preferences::Save();
 }
 
-// Returns null unless the player is in this battle: they may have left it, or the backend may have ended it.
-static CombatManager* FindManagerOf(const CombatInstanceData& combat) {
-  auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  return battles && battles->ActiveBattleKnobId() == combat.BattleKnobId ? battles : nullptr;
-}
-
-void KeptBattle::Begin(const CombatInstanceData& combat) {
-  auto* battles = FindManagerOf(combat);
-  if (!battles) return;
-  ReportPresence(*battles, combat.BattleKnobId);
-  KeepResults(combat, {});
-}
-
-void KeptBattle::SetStanding(const CombatInstanceData& combat, const engine::Json& standing) {
-  engine::Json kept = KeptResults();
-  if (kept.IsNull() && FindManagerOf(combat)) {  // an earlier battle's record has delayed this
-    KeepResults(combat, {});
-    kept = KeptResults();
-  }
-  if (!kept["results"].IsNull() || !(kept["battleKnobId"] == engine::Json(combat.BattleKnobId))) return;
-  kept.Set("standing", standing);
-  engine::preferences::SetText(KeptResultsKey(), kept.ToText());
-  engine::preferences::Save();
-}
-
-void KeptBattle::Forget(std::string_view battleKnobId) {
+// The results of any other battle stay, because they still have to be sent.
+static void ForgetResults(std::string_view battleKnobId) {
   if (!(KeptResults()["battleKnobId"] == engine::Json(battleKnobId))) return;
   engine::preferences::Delete(KeptResultsKey());
   engine::preferences::Save();
 }
 
 void CombatManager::LeaveCombat(std::string_view battleKnobId) {
-  if (activeBattleKnobId != battleKnobId) return;
-  activeBattleKnobId.clear();
-  const bool hasBrokenOff = KeptResults()["results"].IsNull();   // otherwise its results are already being sent
-  if (hasBrokenOff && Hub().IsConnected()) SendKeptResults({});  // otherwise the next session sends them
+  if (activeBattleKnobId == battleKnobId) activeBattleKnobId.clear();
 }
 
 bool CombatManager::IsOverOnThisDevice(std::string_view battleKnobId) const {
-  const Json kept = KeptResults();
-  const bool isFighting = kept["results"].IsNull() && activeBattleKnobId == battleKnobId;
-  return !battleKnobId.empty() && !isFighting && kept["battleKnobId"] == Json(battleKnobId);
-}
-
-// Tells the player how a battle ended after they left it. During the tutorial, which blocks all other taps, a toast
-// does so instead of a dialog.
-static void ShowOutcomeOfLeaving(std::string_view outcome) {
-  using Surfaces = UISurfaceQueueManager;
-  const char* text = outcome == "Victory" ? "ID_COMBAT_WON_WITHOUT_YOU"
-                     : outcome == "Tie"   ? "ID_COMBAT_TIED_WITHOUT_YOU"
-                                          : "ID_COMBAT_LOST_BY_LEAVING";
-  const auto tell = [text](const engine::Value&, const Surfaces::DoneCallback& done) {
-    if (!NUEDataManager::HasActiveModule() && NUEUtils::IsNUEIslandComplete()) {
-      return GenericModal::Open({.title = "ID_WM_DETAILS_TITLE_BATTLE_DETAILS",
-                                 .msg = text,
-                                 .leftButtonText = "ID_UI_OKAY",
-                                 .closingIsNo = true},
-                                [done](bool) { done(); });
-    }
-    ToasterManager::Toast(text);
-    done();
-  };
-  auto trigger = Surfaces::TriggerFlags::WaitForIdleView;
-  // On the tutorial's island, somebody speaks most of the time, perhaps about this very battle. So the toast doesn't
-  // wait until they have finished.
-  if (!NUEUtils::IsNUEIslandComplete()) trigger = trigger | Surfaces::TriggerFlags::Immediate;
-  if (Surfaces* surfaces = Surfaces::Instance()) surfaces->Add(tell, 0, Surfaces::kNoTimeout, {}, trigger);
+  return !battleKnobId.empty() && KeptResults()["battleKnobId"] == Json(battleKnobId);
 }
 
 // Sends the stored results until the backend responds. If the session ends first, the next one sends them.
 void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   const Json kept = KeptResults();
   const std::string id(kept["battleKnobId"].Text());
-  if (!IsOverOnThisDevice(id)) return;
+  if (id.empty()) return;
+  if (kept["results"].IsNull()) return ForgetResults(id);  // older versions stored battles that were going on, too
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
     constexpr int kPause = 5000;  // milliseconds
     if (!isHeard) {
@@ -237,17 +148,11 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
       Hux::Coroutines::SetTimeout(sendAgain, kPause);
       return;
     }
-    if (IsOverOnThisDevice(id)) {
-      KeptBattle::Forget(id);
-      if (const std::string_view outcome = reply["outcome"].Text(); !outcome.empty()) ShowOutcomeOfLeaving(outcome);
-    }
+    ForgetResults(id);
     if (const std::string_view type = reply["desyncType"].Text(); !type.empty()) TellOfDesync(type, id);
     if (callback) callback();
   };
-  ReportPresence(*this, id);  // again, as there may have been no connection when the battle began
-  const bool hasLeft = kept["results"].IsNull() && !kept["standing"].IsNull();
-  _api->EndCombat(std::string(kept["cid"].Text()), id,
-                  hasLeft ? Json::Table({{"standing", kept["standing"]}}) : kept["results"], onAnswer);
+  _api->EndCombat(std::string(kept["cid"].Text()), id, kept["results"], onAnswer);
 }
 
 void CombatManager::EndActiveCombat(const Results* results, Hux::Action<> callback) {
@@ -278,12 +183,7 @@ void CombatManager::OnEnteredBackground() {
 }
 
 void CombatManager::OnEnteredForeground() {
-  if (const auto context = GetActiveCombatLordContext()) {
-    context->OnEnteredForeground();
-    const bool isFighting = context->lordState == WylGameplay::enLordState::LORD_MayhemBloodAndGore;
-    // Restarts the backend's timeout.
-    if (isFighting && !context->CombatIsNetworkCombat()) ReportPresence(*this, activeBattleKnobId);
-  }
+  if (const auto context = GetActiveCombatLordContext()) context->OnEnteredForeground();
   if (State() == Hux::Zentro::SubSystemState::Connected) Sync({});
 }
 

@@ -1,10 +1,6 @@
-#include <algorithm>
-
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/details/BaseCombatPromptView.h"
-#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/combat/session/KeptBattle.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/tours/LocationInfo.h"
@@ -13,13 +9,11 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
@@ -29,26 +23,15 @@ namespace {
 
 constexpr float kToastSeconds = 5;
 
-// Tells the player that one of their battles has begun; a tap on the message leads there. Leaves out battles at the
-// position that the player is watching already, and those of lobbies, which are not on the map.
+// Tells the player that one of their battles has begun, unless it is at the position that they are watching already.
 void TellOfBattle(const CombatInstanceData& combat, HexPos watched) {
-  constexpr float kMinSeconds = 10;
-  if (!combat.WorldData || (combat.WorldData->pos == watched && watched != HexPos::Invalid)) return;
+  if (!combat.WorldData || combat.WorldData->pos == watched) return;
   const auto* opponent = combat.GetOpponent(LocalPlayerUtils::uid());
   if (!opponent) return;
   const auto* phases = WorldRulesFacade::Instance().worldRules->CombatStateConfig.Find(combat.CombatStateConfigId);
-  const auto goThere = [id = combat.BattleKnobId] {
-    CombatUIWindow::AskToLeave([id] {
-      auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-      if (battles) battles->JoinCombat(id, false, WorldViewUtils::GetLookAtPositionHash());
-    });
-  };
-  if (ToasterManager* toaster = ToasterManager::Instance()) {
-    toaster->QueueToaster(Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName",
-                                                PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent))),
-                          {}, goThere, AlertStyle::Alert,
-                          std::max(kMinSeconds, phases ? static_cast<float>(phases->PreviewSeconds) : 0), 0);
-  }
+  const std::string name = PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(*opponent));
+  ToasterManager::Toast(Localizer::Substitute("ID_UI_COMBAT_STARTED", "playerName", name), AlertStyle::Alert,
+                        phases ? static_cast<float>(phases->PreviewSeconds) : kToastSeconds, 0);
 }
 
 void TellOfAttack(const CombatInstanceIncomingEvent& attack, bool isRally) {
@@ -104,23 +87,15 @@ void CombatManager::Async(const std::string& message, const Json& payload) {
     const auto combat = std::make_shared<CombatInstanceData>(
         engine::ReadRecord<CombatInstanceCreatedEvent>(payload, message).instanceData);
     if (combat->BattleKnobId.empty()) return;
-    const bool isPrompted = activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat);
-    if (!isPrompted) TellOfBattle(*combat, activeBattlePosition);
+    TellOfBattle(*combat, activeBattlePosition);
     AddCombat(combat);
-    if (isPrompted) BaseCombatPromptView::Open(combat);
+    if (activeBattleKnobId.empty() && CombatViewUtils::IsCombatAgainstLocalBase(*combat)) {
+      BaseCombatPromptView::Open(combat);
+    }
   } else if (message == "CombatFailed") {
     TellOfFailure(payload);
   } else if (message == "CombatRemoved") {
-    const auto outcome = engine::ReadRecord<CombatOutcomeEvent>(payload, message);
-    const auto context = outcome.battleKnobId == activeBattleKnobId ? GetActiveCombatLordContext() : nullptr;
-    // The backend has given up waiting for the results of this solo battle, so nothing that happens from now on would
-    // count.
-    if (context && !context->CombatIsNetworkCombat()) {
-      context->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
-      // The results will tell the player, so no message has to. A battle that has failed shows no results.
-      if (!context->HasError()) KeptBattle::Forget(outcome.battleKnobId);
-    }
-    CombatOutcome(outcome);
+    CombatOutcome(engine::ReadRecord<CombatOutcomeEvent>(payload, message));
   } else if (message == "CombatIncoming" || message == "RallyIncoming") {
     TellOfAttack(engine::ReadRecord<CombatInstanceIncomingEvent>(payload, message), message == "RallyIncoming");
   } else if (message == "Refund") {

@@ -18,7 +18,6 @@
 #include "client/combat/sim/PVPCommands.h"
 #include "client/combat/sim/SimulacrumDepot.h"
 #include "client/combat/view/CombatViewUtils.h"
-#include "client/core/text/Localizer.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
@@ -42,9 +41,8 @@ void PlayerManager::AddPlayer(Knob& knob, std::int64_t uid, WylCombatSim::UniqId
   player.m_type = player.m_setup.type = type;
   player.m_teamHash = teamHash;
   player.m_side = side;
-  // If two allies fight each other, the battle is shown from the side of the first, who started it.
-  if (m_localPlayerIndex < 0 && IsLocalOrFriendlyPlayer(knob, uid))
-    m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
+  // If two allies fight each other, the battle is shown from the side of the last one.
+  if (IsLocalOrFriendlyPlayer(knob, uid)) m_localPlayerIndex = static_cast<std::int32_t>(players.size()) - 1;
 }
 
 bool PlayerManager::IsLocalOrFriendlyPlayer(const Knob& knob, std::int64_t uid) {
@@ -202,7 +200,10 @@ std::string PlayerManager::GetPlayerName(const Knob& knob, std::int32_t index, b
   isLocal = player && player->m_userId == LocalPlayerUtils::uid();
   if (isLocal) return LocalPlayerUtils::Name();
   if (!player) return {};
-  return player->m_name.empty() ? Hux::Localizer::GetString("ID_UNKNOWN_PLAYER") : player->m_name;
+  if (!player->m_name.empty()) return player->m_name;
+  if (player->m_type == PLAYER_TYPE_HUMAN) return "Human Player";
+  if (player->m_type == PLAYER_TYPE_AI) return "Computer Player";
+  return fmt::format("Type={}", player->m_type);
 }
 
 std::string PlayerManager::GetPlayerNameOverride(const Knob& knob, std::int32_t index) const {

@@ -187,7 +187,6 @@ bool InputRelay::GetDeployPreview(DeployPreviewData& data, const Vec3& position,
   data.fixedPosition = {};
   const std::int32_t slot = DeployBars().GetCurrentUnitIndex(knob, playerIdx);
   const std::lock_guard lock(*m_simLogicThread);
-  data.isAllowed = ValidForDeploy(knob, playerIdx, slot, 0, position);
   return m_simChassisBridge.LibSimGetDeployPreview(knob.simContextId, data.positions, data.willCover,
                                                    data.fixedPosition, position, slot, playerIdx);
 }

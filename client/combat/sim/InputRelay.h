@@ -36,7 +36,6 @@ class InputRelay : public CombatSimMember<InputRelay>, public IApplySimLogic {
     std::vector<Vec3> positions;          // of each member of the squad
     std::vector<std::int32_t> willCover;  // for each of them: 1 if it would enter a cover
     Vec3 fixedPosition;                   // where the units would actually land
-    bool isAllowed = false;               // whether the requested position is allowed
   };
   // Returns false if the simulation has no preview. Pass the same `data` in each frame, to reuse its memory.
   bool GetDeployPreview(DeployPreviewData& data, const Vec3& position, std::int32_t squadSize, std::int32_t playerIdx,

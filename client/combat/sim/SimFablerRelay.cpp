@@ -1,7 +1,5 @@
 #include "client/combat/sim/SimFablerRelay.h"
 
-#include <algorithm>
-#include <array>
 #include <mutex>
 #include <span>
 #include <utility>
@@ -12,32 +10,26 @@ namespace WylCombatSim {
 
 // ---- Snapshots to keep
 
-namespace {
-
-struct SnapshotRequest {
+static struct {
+  std::mutex protect;
   const SimContextKnob* of = nullptr;  // battle to take a snapshot of; null once the snapshot is taken
   std::shared_ptr<const PendingFable> kept;
-};
-struct {
-  std::mutex protect;
-  std::array<SnapshotRequest, static_cast<std::size_t>(KeptFable::For::Count)> requests;
-} snapshotRequests;
+} snapshotRequest;
 
-}  // namespace
-
-void KeptFable::Request(const SimContextKnob& knob, For whom) {
-  const std::lock_guard lock(snapshotRequests.protect);
-  snapshotRequests.requests.at(static_cast<std::size_t>(whom)) = {&knob, nullptr};
+void KeptFable::Request(const SimContextKnob& knob) {
+  const std::lock_guard lock(snapshotRequest.protect);
+  snapshotRequest.of = &knob;
+  snapshotRequest.kept = nullptr;
 }
 
-std::shared_ptr<const PendingFable> KeptFable::Take(For whom) {
-  const std::lock_guard lock(snapshotRequests.protect);
-  return std::exchange(snapshotRequests.requests.at(static_cast<std::size_t>(whom)).kept, nullptr);
+std::shared_ptr<const PendingFable> KeptFable::Take() {
+  const std::lock_guard lock(snapshotRequest.protect);
+  return std::exchange(snapshotRequest.kept, nullptr);
 }
 
 static bool IsRequested(const SimContextKnob& knob) {
-  const std::lock_guard lock(snapshotRequests.protect);
-  return std::ranges::find(snapshotRequests.requests, &knob, &SnapshotRequest::of) != snapshotRequests.requests.end();
+  const std::lock_guard lock(snapshotRequest.protect);
+  return snapshotRequest.of == &knob;
 }
 
 // ---- Before and after each step
@@ -106,10 +98,10 @@ void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame
                      .crcSnapDataCompressed = fabler.valCrc32,
                      .strSnapEncodeFormat = fabler.bytSnapEncodeModeLabel});
   }
-  const std::lock_guard lock(snapshotRequests.protect);
-  for (SnapshotRequest& request : snapshotRequests.requests) {
-    if (request.of == &knob) request = {nullptr, kept};
-  }
+  const std::lock_guard lock(snapshotRequest.protect);
+  if (snapshotRequest.of != &knob) return;
+  snapshotRequest.of = nullptr;
+  snapshotRequest.kept = kept;
 }
 
 void SimFablerRelay::ComSimMember_LogicThinkPostFrame(MemberManager&, float, SimContextKnob& knob,

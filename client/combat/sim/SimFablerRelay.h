@@ -13,11 +13,10 @@ namespace WylCombatSim {
 struct PendingFable;
 
 // Takes snapshots of the battle on this device, so that the battle can be restored later. After a call of Request, the
-// simulation's thread takes a snapshot at the battle's next step and keeps it, separately for each purpose.
+// simulation's thread takes a snapshot at the battle's next step and keeps it.
 struct KeptFable {
-  enum class For { Developer, Backend, Count };
-  static void Request(const SimContextKnob& knob, For whom);
-  static std::shared_ptr<const PendingFable> Take(For whom);  // null: not taken yet
+  static void Request(const SimContextKnob& knob);
+  static std::shared_ptr<const PendingFable> Take();  // null: not taken yet
 };
 
 // Tells the simulation which battle a frame belongs to. If a queued snapshot is due, makes the simulation load it

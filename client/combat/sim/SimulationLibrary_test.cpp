@@ -201,7 +201,7 @@ TEST(SimFablerRelay, LoadsSnapshotInsteadOfRunningAStep) {
   EXPECT_EQ(produce().simBlob.tickInfo.tickFrame, 901);
 }
 
-TEST(SimFablerRelay, KeepsOneSnapshotForEachPurpose) {
+TEST(SimFablerRelay, KeepsASnapshotOfTheRequestedBattle) {
   WylCommon::NoApparatus client;
   MemberManager members(client);
   DepotFramePool pool;
@@ -220,19 +220,17 @@ TEST(SimFablerRelay, KeepsOneSnapshotForEachPurpose) {
     relay.ComSimMember_LogicThinkPostFrame(members, 0, stepped, frame);
     return frame.simBlob.tickInfo.tickFrame;
   };
-  using enum KeptFable::For;
   step(knob);
-  for (const auto whom : {Developer, Backend}) KeptFable::Request(knob, whom);
+  KeptFable::Request(knob);
   step(other);
-  EXPECT_EQ(KeptFable::Take(Backend), nullptr);
+  EXPECT_EQ(KeptFable::Take(), nullptr);
   const int frame = step(knob);
   step(knob);
-  const auto kept = KeptFable::Take(Backend);
+  const auto kept = KeptFable::Take();
   ASSERT_TRUE(kept);
   EXPECT_EQ(kept->idxSnapshotFrameNumber, frame);
   EXPECT_EQ(kept->strSnapshotPackedData, "state");
-  EXPECT_EQ(KeptFable::Take(Backend), nullptr);
-  EXPECT_EQ(KeptFable::Take(Developer), kept);
+  EXPECT_EQ(KeptFable::Take(), nullptr);
 }
 
 }  // namespace

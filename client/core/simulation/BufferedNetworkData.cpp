@@ -13,6 +13,7 @@
 #include "client/core/data/GzipStream.h"
 #include "client/core/data/JSON.h"
 #include "client/kernel/WylLogger.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 namespace WylGameplay {
@@ -88,7 +89,10 @@ std::string BufferedNetworkData::GetData() {
   std::string all;
   for (const std::string& piece : std::exchange(m_receivedStrings, {})) all += piece;
   Reset();
-  return decompressString(all);
+  engine::log::Info("GetData compressedResult={}", all);
+  std::string result = decompressString(all);
+  engine::log::Info("GetData result={}", result);
+  return result;
 }
 
 void BufferedNetworkData::Reset() {

@@ -49,7 +49,7 @@ Hux::Coroutines::Routine KeepNextStep() {
   Snapshot kept;
   co_await engine::Until(
       [&] {
-        kept = KeptFable::Take(KeptFable::For::Developer);
+        kept = KeptFable::Take();
         return kept != nullptr;
       },
       kTimeout);
@@ -59,7 +59,7 @@ Hux::Coroutines::Routine KeepNextStep() {
 const engine::DevMenu keep("Battle/Keep", [] {
   const Knob knob = LocalBattle();
   if (!knob) return;
-  KeptFable::Request(*knob, KeptFable::For::Developer);
+  KeptFable::Request(*knob);
   Hux::Coroutines::Run(KeepNextStep());
 });
 

@@ -44,6 +44,7 @@ std::vector<UnitIconProperties> CampaignDeckSelectView::GetUnitGridPropsFromCamp
     const std::int32_t bonus = ArmySelectUtils::GetUnitLevelBuffAmount(buffs, unit.unitId).amount;
     unit.level = std::max(unit.level, LocalUnitUtils::GetUnitLevel(unit.unitId)) + bonus;
     unit.isBuffed = bonus > 0;
+    unit.showTroopDetailsButtonOnInfoModal = true;
   }
   return units;
 }
@@ -63,6 +64,8 @@ ElementPtr CampaignDeckSelectView::Render() {
   }
   DeckSelectProperties deck;
   deck.deckName = "ID_CAMPAIGN_MARCH_DECK_TITLE";
+  deck.showDeckName = true;
+  deck.showLocked = true;
   deck.onLockClicked = {this, &CampaignDeckSelectView::OnLockedIconClicked};
   deck.units = GetUnitGridPropsFromCampaign(*node);
   root->Add(Element<DeckSelectView>("DeckSelectView", std::move(deck)));

@@ -28,9 +28,8 @@ struct CombatStateConfig {
   std::int32_t LocalPVE = 0;      // not 0: the first player cannot be defeated
   std::int32_t ForceBase = 0;
 
-  // Returns whether EnemyBaseHealthMult applies to a player's base: always for the second player, and for everybody in
-  // battles between teams, where several players attack one base.
-  static bool HasEnemyBase(std::int32_t player, std::size_t players) { return player == 1 || players > 3; }
+  // Returns whether EnemyBaseHealthMult applies to a player's base.
+  static bool HasEnemyBase(std::int32_t player) { return player == 1; }
   std::int32_t TotalDurationSeconds() const {
     return engine::Saturate<std::int32_t>(0.0 + PreviewSeconds + CombatDurationSeconds() + OvertimeSeconds);
   }

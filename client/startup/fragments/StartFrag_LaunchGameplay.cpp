@@ -1,6 +1,5 @@
 #include "client/startup/fragments/StartFrag_LaunchGameplay.h"
 
-#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/modes/DebugModes.h"
 #include "client/modes/GameModeCog.h"
@@ -29,11 +28,7 @@
 #include "client/startup/ProgressCog.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/startup/TestEvent.h"
-#include "client/ui/kit/GenericModal.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Log.h"
 
@@ -70,42 +65,7 @@ static std::string_view Resume(const NUEData& tutorial) {
   return GameModeCog::MODE_REGION;
 }
 
-// The window that asks whether to return to a battle, and the id of that battle.
-static std::weak_ptr<Hux::WindowInfo> returnQuestion;
-static std::string questionedBattleId;
-
-static void OnCombatRemoved(const std::string& battleId) {
-  const auto asked = battleId == questionedBattleId ? returnQuestion.lock() : nullptr;
-  if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
-}
-
-// If the game ended unexpectedly during a battle, the battle may be the cause. So the player is asked before returning
-// to it. The question closes when the battle is over.
-static void AskToReturn(const std::string& battleId) {
-  using Surfaces = UISurfaceQueueManager;
-  const auto ask = [battleId](const engine::Value&, const Surfaces::DoneCallback& done) {
-    auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-    if (!combats || !combats->GetCombat(battleId, false)) return done();
-    const auto answer = [battleId, done](bool isSure) {
-      questionedBattleId.clear();
-      done();
-      if (isSure) Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(battleId, false, 0);
-    };
-    questionedBattleId = battleId;
-    combats->OnCombatRemoved -= &OnCombatRemoved;
-    combats->OnCombatRemoved += &OnCombatRemoved;
-    GenericModal::Open({.title = "ID_WM_DETAILS_TITLE_BATTLE_DETAILS",
-                        .msg = "ID_COMBAT_GOES_ON",
-                        .leftButtonText = "ID_YES",
-                        .rightButtonText = "ID_NO",
-                        .closingIsNo = true},
-                       answer);
-    returnQuestion = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal());
-  };
-  Surfaces::Instance()->Add(ask, 0, Surfaces::kNoTimeout, {}, Surfaces::TriggerFlags::WaitForIdleView);
-}
-
-// Returns the player to the battle that they left. False if there is none, or if they have to be asked first.
+// Returns the player to the battle that they left. False if there is none.
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::int64_t uid = LocalPlayerUtils::uid();
@@ -113,12 +73,7 @@ static bool JoinActiveCombat() {
       combats->GetNumCombatsByUid(uid) != 1) {
     return false;
   }
-  const std::string id = combats->GetCombatByUid(uid)->BattleKnobId;
-  if (WylGameplay::CombatLordContext::HasCrashedBefore(id)) {
-    AskToReturn(id);
-    return false;
-  }
-  combats->JoinCombat(id, false, 0);
+  combats->JoinCombat(combats->GetCombatByUid(uid)->BattleKnobId, false, 0);
   return GameModeCog::IsTransitioning();
 }
 

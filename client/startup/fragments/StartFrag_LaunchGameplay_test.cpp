@@ -1,6 +1,5 @@
 #include "client/startup/fragments/StartFrag_LaunchGameplay.h"
 
-#include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/kernel/CogManager.h"
 #include "client/modes/GameModeCog.h"
@@ -79,19 +78,6 @@ TEST_F(LaunchTest, PlayerReturnsToTheBattleTheyLeft) {
   battle->Players.emplace_back().Uid = LocalPlayerUtils::uid();
   hub().GetManager<CombatManager>()->AddCombat(battle);
   EXPECT_EQ(Launched(), "t_to_combat");
-}
-
-TEST_F(LaunchTest, PlayerDoesNotReturnToABrokenBattle) {
-  LogIn();
-  cog().SetReleaseMode(true);
-  const auto battle = std::make_shared<WylGameplay::CombatModeInit>();
-  battle->combatData = std::make_shared<CombatInstanceData>();
-  battle->combatData->BattleKnobId = "7c9e6679-7425-40de-944b-e07fc1f90ae7";
-  battle->combatData->Players.emplace_back().Uid = LocalPlayerUtils::uid();
-  hub().GetManager<CombatManager>()->AddCombat(battle->combatData);
-  const engine::LogForTest log;
-  WylGameplay::CombatLordContext(battle).Dispose();  // fails, as the battle has no opponent
-  EXPECT_EQ(Launched(), "t_to_region");
 }
 
 TEST_F(LaunchTest, SwitchingFactionsSignsInAgain) {

@@ -47,12 +47,12 @@ Json ReadTable(const Json& text) { return Hux::JSON::Parse(text.Text()); }
 }  // namespace
 
 BattleRoom::BattleRoom(Setup setup) : setup_(std::move(setup)) {
-  // In battles between teams, clients do not announce that they take over from the computer. Their first message counts
-  // as the announcement.
-  const bool isBetweenTeams = setup_.battle.IsBetweenTeams();
+  // In battles between teams, and when they return to an interrupted battle, clients do not announce that they take
+  // over from the computer. Their first message counts as the announcement.
+  const bool isUnannounced = setup_.battle.IsBetweenTeams() || setup_.wasInterrupted;
   for (const CombatInstanceData::Player& player : setup_.battle.Players) {
     const bool isComputer = player.Type == static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI);
-    seats_.push_back({player.Uid, player.Type, -1, isBetweenTeams && isComputer});
+    seats_.push_back({player.Uid, player.Type, -1, isUnannounced && isComputer});
   }
   thread_ = engine::StartThread("battle", [this] { Run(); });
 }

@@ -42,7 +42,8 @@ class BattleRoom {
     std::int64_t begun = 0;  // start time by the machine's clock, in milliseconds
     int delay = 0;           // milliseconds that the battle runs late, so that deploys arrive before their frame is due
     int patience = 10;       // seconds until the computer replaces a player who is gone
-    bool allowsCheats = false;  // players may put any unit anywhere, for either side, and destroy buildings
+    bool wasInterrupted = false;  // the backend was restarted during the battle
+    bool allowsCheats = false;    // players may put any unit anywhere, for either side, and destroy buildings
     std::function<bool(const std::string& type)> isLost = {};  // whether to drop the next message of that type
     // Called once when the battle ends, on its thread, with the results and a replay.
     std::function<void(const BattleResults&, const Json& replay)> onEnd = {};

@@ -146,6 +146,7 @@ BattleRooms::Room BattleRooms::Open(Call& call, const Json& record) {
   const ClientConfig::Info& timing = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   BattleRoom::Setup setup{SetupOf(call, record)};
   setup.begun = setup.battle.StartTimestamp - ahead;
+  setup.wasInterrupted = KeepOpening(call, setup.battle.BattleKnobId);
   setup.delay = timing.CombatJitterMill + timing.CombatTrailingMill;
   Backend& backend = call.backend;
   setup.allowsCheats = backend.Settings().allowsCheats;

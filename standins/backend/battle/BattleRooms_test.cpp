@@ -243,6 +243,16 @@ TEST_F(BattleRoomsTest, FirstMessageInATeamBattleTakesOverFromTheComputer) {
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull()) << "the player's own client must learn of the change by a snapshot";
 }
 
+TEST_F(BattleRoomsTest, PlayersKeepTheirSideWhenTheBackendRestarts) {
+  backend.Act([&](Call& call) { KeepOpening(call, battle.BattleKnobId); });  // as before the restart
+  Follower one = Join(attacker);
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
+  one.Command("SimTickReply", Json::Table());
+  const Json command = one.Take("CombatEventReflect")["msgContent"];
+  EXPECT_EQ(Hux::JSON::Parse(command["dataAiLogic"].Text())["type"].Integer(),
+            static_cast<int>(CombatPlayerType::PLAYER_TYPE_HUMAN));
+}
+
 TEST_F(BattleRoomsTest, LatecomerInADevelopersBattleReplacesTheComputer) {
   backend.Act([&](Call& call) {
     Json record = FindBattle(call, battle.BattleKnobId);

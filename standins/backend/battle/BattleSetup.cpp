@@ -1,7 +1,5 @@
 #include "standins/backend/battle/BattleSetup.h"
 
-#include <ctime>
-
 #include "client/kernel/HashUtils.h"
 #include "engine/core/Text.h"
 
@@ -81,28 +79,6 @@ BattleResults BattleSetup::PlayOut() const {
   constexpr std::int32_t kMaximum = 30 * 60 * 30;  // frames; no battle lasts that long
   while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < kMaximum) fought.Step();
   return fought.Victory() == SimBridge::kVS_None ? BattleResults() : ResultsOf(fought);
-}
-
-// Returns the CPU time of this thread, which does not depend on how busy the machine is.
-static double SecondsOfWork() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
-
-BattleResults BattleSetup::PlayOn(const Simulation::Snapshot& from) const {
-  constexpr int kNow = 0;
-  constexpr double kMaximum = 2;  // seconds; battles usually take a tenth, and the whole backend waits meanwhile
-  Simulation::Battle fought;
-  if (!Prepare(fought) || !fought.Load(from)) return {};
-  for (int index = 0; index < std::ssize(battle.Players); ++index) {
-    if (!CombatInstanceData::IsPlayer(battle.Players[static_cast<std::size_t>(index)].Uid)) continue;
-    fought.ReplacePlayer(index, static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI), kNow);
-  }
-  for (const double begin = SecondsOfWork(); fought.Victory() == SimBridge::kVS_None; fought.Step()) {
-    if (SecondsOfWork() > begin + kMaximum) return {};
-  }
-  return ResultsOf(fought);
 }
 
 }  // namespace standins

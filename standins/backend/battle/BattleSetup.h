@@ -25,9 +25,6 @@ struct BattleSetup {
   // Plays the whole battle at once, with the computer in place of all players. Empty without rules, or if the battle
   // never ends.
   BattleResults PlayOut() const;
-  // Plays the rest of a battle in the same way, from a snapshot. Also empty if the snapshot is damaged, or was forged
-  // so that the battle takes long.
-  BattleResults PlayOn(const Simulation::Snapshot& from) const;
 };
 
 }  // namespace standins

@@ -23,7 +23,6 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
-#include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
@@ -77,26 +76,23 @@ bool FightsIn(const Json& battle, std::int64_t uid) {
   return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) { return player["Uid"] == uid; });
 }
 
-// Whether the player has entered the battle.
+// Whether the player has entered the battle. One that runs only on their own client, so that nobody else knows its
+// state, counts as entered once they were signed in while it lasted.
 bool HasEntered(Call& call, const Json& battle, std::int64_t uid) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
   return call.world.Has(name) && call.world[name]["tokens"].Has(KeyOf(uid));
 }
 
-// Whether the player has entered a battle that runs only on their own client, so that nobody else knows its state.
-bool HasEnteredAlone(Call& call, const Json& battle, std::int64_t uid) {
-  const bool isFoughtAlone = battle["SimState"].Integer() == 0;
-  return isFoughtAlone && HasEntered(call, battle, uid);
-}
+bool IsFoughtAlone(const Json& battle) { return battle["SimState"].Integer() == 0; }
 
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
 
-// Whether a player who has entered such a battle is connected.
+// Whether a player who fights such a battle is connected.
 bool IsPlayerHere(Call& call, const Json& battle) {
-  return std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
-    const std::int64_t uid = player["Uid"].Integer();
-    return HasEnteredAlone(call, battle, uid) && call.backend.IsConnected(uid);
-  });
+  return IsFoughtAlone(battle) && std::ranges::any_of(battle["Players"].Items(), [&](const Json& player) {
+           const std::int64_t uid = player["Uid"].Integer();
+           return HasEntered(call, battle, uid) && call.backend.IsConnected(uid);
+         });
 }
 
 // Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
@@ -105,40 +101,25 @@ double PatienceWith(Call& call, const Json& battle) {
   return IsPlayerHere(call, battle) ? kMaxPause : IsOnMistIsland(battle) ? kPatience : kMaxAbsence;
 }
 
-// Returns the seconds left for a battle that runs on a player's own client, where it begins when the player enters.
-// Negative if time is up, or nobody has entered such a battle.
+// Returns the seconds left for a battle that runs on a player's own client. Negative if time is up, or nobody has
+// entered such a battle. Players who sign in again fight it from the beginning, so the time counts from then while they
+// are here. Otherwise it counts from the battle's start: a battle that crashes the game must end some day.
 double TimeLeftAlone(Call& call, const Json& battle) {
   const std::string name = NameOf(battle["BattleKnobId"].Text());
-  if (battle["SimState"].Integer() != 0 || !call.world.Has(name)) return -1;
+  if (!IsFoughtAlone(battle) || !call.world.Has(name)) return -1;
   const CombatStateConfig* phases = PhasesOf(battle);
-  const double elapsed = static_cast<double>(call.NowMS() - call.world[name]["came"].Integer()) / 1000;
+  const std::int64_t came = IsPlayerHere(call, battle) ? call.world[name]["came"].Integer() : 0;
+  const double elapsed = static_cast<double>(call.NowMS() - std::max(battle["StartTimestamp"].Integer(), came)) / 1000;
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
 
-// A player can give up at any time, but nobody wins before troops can be deployed. The time counts from the battle's
-// start, because an offline client reports its player's entry only together with the results.
+// A player can give up at any time, but nobody wins before troops can be deployed.
 bool CanBeWonByNow(Call& call, const Json& battle) {
   const CombatStateConfig* phases = PhasesOf(battle);
   return !phases || call.NowMS() - battle["StartTimestamp"].Integer() >= phases->PreviewSeconds * 1000LL;
 }
 
-// Returns a defeat for a player who entered a battle on their own client, and left it in an unknown state. Empty if
-// nobody did.
-BattleResults ResultsOfLeaving(Call& call, const CombatInstanceData& battle, const Json& record) {
-  BattleResults results;
-  for (const Player& player : battle.Players) {
-    if (!HasEnteredAlone(call, record, player.Uid)) continue;
-    for (const Player& other : battle.Players) {
-      CombatParticipantResultData& result = results[other.Uid];
-      const bool isWon = other.Side != player.Side;
-      result.outcome = isWon ? CombatOutcome::Victory : CombatOutcome::Defeat;
-      result.armyResult.commanderHealth = isWon;
-    }
-  }
-  return results;
-}
-
-// Ends a battle whose results never came. If its player never entered it, the computer plays it.
+// Ends a battle whose results never came: the computer plays it.
 void EndOverdueBattle(Call& call) {
   const std::string id(call.data["battle"].Text());
   const Json record = FindBattle(call, id);
@@ -151,9 +132,7 @@ void EndOverdueBattle(Call& call) {
     call.Later(std::min(left, kPatience), EndOverdueBattle, call.data);
     return;
   }
-  const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, record);
-  const BattleResults results = ResultsOfLeaving(call, setup.battle, record);
-  EndBattle(call, id, results.empty() ? setup.PlayOut() : results);
+  EndBattle(call, id, call.Get<BattleRooms>().SetupOf(call, record).PlayOut());
 }
 
 void ForgetBattle(Call& call) { call.world[NameOf(call.data["battle"].Text())] = {}; }
@@ -244,13 +223,9 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
   if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
-  std::vector<RedeemerObject> won = RedeemerObject::Flatten(spoils.rewards);
-  const bool isCarried = !World::IsOnIsland(call.players.Find(player.Uid));
-  for (RedeemerObject& line : RedeemerObject::Flatten(spoils.loot)) {
-    if (isCarried) line.source = CombatDisplayRewards::kCarried;
-    won.push_back(line);
-  }
-  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, won};
+  std::vector<RedeemerObject> won = spoils.rewards;  // includes what the army still carries home
+  won.insert(won.end(), spoils.loot.begin(), spoils.loot.end());
+  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, RedeemerObject::Flatten(won)};
   event.commanderId = player.CommanderId;
   event.commanderHealth = result.armyResult.commanderHealth;
   event.healthBackId = result.armyResult.healthBackId.value_or("");
@@ -265,69 +240,35 @@ void ShowBattles(Call& call) { call.result = call.player["account"]["combats"]; 
 
 void ShowBattle(Call& call) {
   call.result = FindBattle(call, call.data["battleKnobId"].Text());
-  if (IsDebugBattle(call.result) && Dot::Long("dbg", call.data) == 0) call.result = {};
+  const bool isPrivate = IsFoughtAlone(call.result) && !FightsIn(call.result, call.Uid());
+  if (isPrivate || (IsDebugBattle(call.result) && Dot::Long("dbg", call.data) == 0)) call.result = {};
   if (call.result.IsNull()) call.result = Json::Table({{"message", "combat_not_found"}});
 }
 
-// Lets the computer finish the battle from where the player left it. Empty if its state at that time is unknown, or if
-// it was left too early to be won.
-BattleResults PlayOnWithout(Call& call, const BattleSetup& setup, const Json& battle) {
-  const Json standing = call.data["results"]["standing"];
-  if (standing.IsNull() || !CanBeWonByNow(call, battle)) return {};
-  return setup.PlayOn({static_cast<std::int32_t>(Dot::Long("frame", standing)), Dot::String("text", standing),
-                       static_cast<std::int32_t>(Dot::Long("sizeCompressed", standing)),
-                       static_cast<std::int32_t>(Dot::Long("sizeUncompressed", standing)),
-                       static_cast<std::uint32_t>(Dot::Long("crc32", standing))});
-}
-
-// Sends the outcome of a battle that is over already: the first response was lost, or the battle has ended without the
-// client.
-void TellOutcomeAgain(Call& call, const std::string& id) {
-  const std::string name = NameOf(id);
-  if (!call.world.Has(name)) return;
-  const Json& kept = call.world[name]["results"]["combatParticipantResultData"];
-  const auto results = engine::ReadRecord<BattleResults>(kept, "the results of a battle");
-  const auto own = results.find(call.Uid());
-  if (own != results.end()) call.result.Set("outcome", engine::EnumName(own->second.outcome));
-}
-
-// Takes the results of a battle that ran on the player's own client. If there are none, the player has left, and the
-// request may contain the battle's state at that time.
+// Takes the results of a battle that ran on the player's own client.
 void TakeResults(Call& call) {
   const std::string id(call.data["battleKnobId"].Text());
   const Json battle = FindBattle(call, id);
   const std::int64_t uid = call.Uid();
-  const bool hasLeft = call.data["results"].Size() == 0 || call.data["results"].Has("standing");
-  if (battle.IsNull() && hasLeft) return TellOutcomeAgain(call, id);
-  if (!FightsIn(battle, uid) || !HasEnteredAlone(call, battle, uid)) return;
-  BattleResults results;
-  if (hasLeft) {
-    const BattleSetup setup = call.Get<BattleRooms>().SetupOf(call, battle);
-    results = PlayOnWithout(call, setup, battle);
-    if (results.empty()) results = ResultsOfLeaving(call, setup.battle, battle);
-  } else {
-    results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
-    std::erase_if(results, [&](const auto& result) { return !FightsIn(battle, result.first); });
-  }
+  if (call.data["results"].Size() == 0) return call.Refuse();
+  if (!FightsIn(battle, uid) || !IsFoughtAlone(battle)) return;
+  auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
+  std::erase_if(results, [&](const auto& result) { return !FightsIn(battle, result.first); });
   const auto own = results.find(uid);
   const bool isLost = own == results.end() || own->second.outcome == CombatOutcome::Defeat;
   if (!isLost && !CanBeWonByNow(call, battle)) return call.Refuse();
   EndBattle(call, id, results);
-  if (hasLeft) call.result.Set("outcome", engine::EnumName(results.at(uid).outcome));
 }
 
+// Latecomers also get a token for a battle that has just ended. Their client then finds its results.
 void SendToken(Call& call) {
   const Json query = Hux::JSON::Parse(call.data["query"].Text());
   const std::string id(query["uuidCombatConverterId"].Text());
-  const Json battle = FindBattle(call, id);
-  if (battle.IsNull()) return call.Refuse();
+  const std::string name = NameOf(id);
+  const bool hasEnded = call.world.Has(name) && call.world[name].Has("results");
+  if (!hasEnded && FindBattle(call, id).IsNull()) return call.Refuse();
   Json answer = query.DeepCopy();
   answer.Set("combatToken", TokenFor(call, id, call.Uid()));
-  // On the islands only the first entry counts. Otherwise a player who enters again and again could keep the run from
-  // ending.
-  Json kept = call.world[NameOf(id)];
-  const bool doesCount = !kept.Has("came") || !IsOnMistIsland(battle);
-  if (doesCount && FightsIn(battle, call.Uid())) kept.Set("came", call.NowMS());
   call.result.Set("prepInfo", answer.ToText());
 }
 
@@ -562,6 +503,16 @@ static void FillInAlliances(Call& call, std::vector<Player>& players) {
   }
 }
 
+void EnterOwnBattles(Call& call) {
+  for (const Json& battle : call.player["account"]["combats"].Items()) {
+    if (!IsFoughtAlone(battle)) continue;
+    const std::string id(battle["BattleKnobId"].Text());
+    TokenFor(call, id, call.Uid());
+    // On the islands, a player who signs in again and again could otherwise keep the run from ending.
+    if (!IsOnMistIsland(battle)) call.world[NameOf(id)].Set("came", call.NowMS());
+  }
+}
+
 void BeginBattle(Call& call, CombatInstanceData battle) {
   FillInAlliances(call, battle.Players);
   const Json record = engine::WriteRecord(battle);
@@ -572,12 +523,12 @@ void BeginBattle(Call& call, CombatInstanceData battle) {
     if (account.IsNull()) continue;
     ListIn(account, "combats").Append(record.DeepCopy());
     call.Push(player.Uid, "CombatManager", "CombatCreated", Json::Table({{"instanceData", record}}));
+    if (IsFoughtAlone(record) && call.backend.IsConnected(player.Uid)) TokenFor(call, battle.BattleKnobId, player.Uid);
   }
   const CombatStateConfig* phases = PhasesOf(record);
   const double duration = phases ? phases->TotalDurationSeconds() : 0;
   // A battle on a player's own client begins when the player enters it, which is possible until it would be over.
-  const bool isFoughtAlone = battle.SimState == CombatInstanceData::ServerSimState::None;
-  call.Later((isFoughtAlone ? 2 : 1) * duration + kPatience, EndOverdueBattle,
+  call.Later((IsFoughtAlone(record) ? 2 : 1) * duration + kPatience, EndOverdueBattle,
              Json::Table({{"battle", battle.BattleKnobId}}));
 }
 
@@ -605,6 +556,13 @@ bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::strin
 void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
   call.world[NameOf(battleId)].Set("replay", replay);
   call.world[NameOf(battleId)].Set("form", Simulation::Battle::kForm);
+}
+
+bool KeepOpening(Call& call, std::string_view battleId) {
+  Json kept = call.world[NameOf(battleId)];
+  const bool wasOpen = kept.Has("isOpen");
+  kept.Set("isOpen", true);
+  return wasOpen;
 }
 
 bool IsRecorded(const Call& call, std::string_view battleId) {

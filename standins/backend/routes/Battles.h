@@ -36,11 +36,16 @@ void DefendBase(CombatInstanceData& battle, int gateLevel);
 // Makes the backend run the battle instead of one client.
 void RunOnBackend(const Call& call, CombatInstanceData& battle);
 
-void BeginBattle(Call& call, CombatInstanceData battle);                        // starts it, and notifies its players
+void BeginBattle(Call& call, CombatInstanceData battle);  // starts it, and notifies its players
+// Records that the player signs in during their battles that run on their own client. From then on, the backend waits
+// longer for the results.
+void EnterOwnBattles(Call& call);
 engine::Json FindBattle(const Call& call, std::string_view battleId);           // its record; null once it is over
 std::string TokenFor(Call& call, std::string_view battleId, std::int64_t uid);  // needed for commands in the battle
 bool IsToken(Call& call, std::string_view battleId, std::int64_t uid, std::string_view token);
 void KeepReplay(Call& call, std::string_view battleId, const engine::Json& replay);
+// Records that the backend runs the battle from now on. Returns whether it did before, until it was restarted.
+bool KeepOpening(Call& call, std::string_view battleId);
 bool IsRecorded(const Call& call, std::string_view battleId);  // whether there is a replay
 // Ends a battle: gives the players what they have won, updates their armies, and notifies them. Players without an
 // entry in `results` have lost.

@@ -1,8 +1,9 @@
 #include "standins/backend/routes/Battles.h"
 
+#include <gmock/gmock.h>
+
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
-#include "standins/backend/battle/BattleRooms.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -88,6 +89,9 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EnterBattle();
   ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
   EXPECT_EQ(Battles().Size(), 0u);
+  const Json query = Json::Table({{"uuidCombatConverterId", battle.BattleKnobId}});
+  EXPECT_TRUE(Ask("POST /combat/combatPrepare", Json::Table({{"query", query.ToText()}})))
+      << "latecomers need a token to see the results";
   const Json entry = LastBattleLog();
   EXPECT_EQ(entry["combatData"]["battleId"].Text(), "") << "a battle that was not recorded must have no id in the log";
   EXPECT_EQ(entry["combatData"]["result"].Integer(), 1);
@@ -100,6 +104,16 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_GE(CoinsForQuest(), static_cast<double>(won->quantity)) << "quests must count the coins for towers";
   EXPECT_FALSE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && Army()->lootData);
+}
+
+TEST_F(BattlesTest, OthersCannotWatchASoloBattle) {
+  const Json battle = Battles()[0]["BattleKnobId"];
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "other");
+    call.data = Json::Table({{"battleKnobId", battle}});
+    Routes::Find("GET /combat/fetchCombat")->handler(call);
+    EXPECT_EQ(call.result["message"].Text(), "combat_not_found");
+  });
 }
 
 TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
@@ -136,12 +150,25 @@ TEST_F(BattlesTest, ComputerFightsForAbsentPlayer) {
   EXPECT_EQ(HasCamp(), LastBattleLog()["combatData"]["result"].Integer() != 1) << "only a defeat must leave the camp";
 }
 
-TEST_F(BattlesTest, MissingResultsAreADefeat) {
-  EnterBattle();
-  backend.AddTime(100'000);
-  EXPECT_TRUE(HasCamp());
-  EXPECT_EQ(LastBattleLog()["combatData"]["result"].Integer(), 2);
-  EXPECT_EQ(LastBattleLog()["combatData"]["myCommanderHealth"].Number(), 0);
+TEST_F(BattlesTest, ResultsAreAwaitedForADay) {
+  LogIn();
+  EXPECT_FALSE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
+  backend.AddTime(3600);
+  EXPECT_EQ(Battles().Size(), 1u) << "the player may be fighting without a connection";
+  LogIn();
+  backend.AddTime(86'400);
+  EXPECT_EQ(Battles().Size(), 0u) << "a battle that crashes the game at each start must end, too";
+}
+
+TEST_F(BattlesTest, ReturningPlayerHasTimeForTheBattle) {
+  LogIn();
+  backend.AddTime(3600);
+  LogIn();
+  Connect();
+  backend.AddTime(300);
+  EXPECT_EQ(Battles().Size(), 1u) << "the player has begun it again";
+  backend.AddTime(1200);
+  EXPECT_EQ(Battles().Size(), 0u);
 }
 
 TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
@@ -151,48 +178,6 @@ TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
   backend.AddTime(300);
   ASSERT_EQ(Battles().Size(), 1u);
   EXPECT_TRUE(TellResult(CombatOutcome::Victory));
-  EXPECT_FALSE(HasCamp());
-}
-
-TEST_F(BattlesTest, LeavingWithoutResultsIsADefeatAtOnce) {
-  EnterBattle();
-  ASSERT_TRUE(Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]}})));
-  EXPECT_EQ(Battles().Size(), 0u);
-  EXPECT_TRUE(HasCamp());
-  EXPECT_EQ(LastBattleLog()["combatData"]["result"].Integer(), 2);
-  EXPECT_EQ(LastBattleLog()["combatData"]["myCommanderHealth"].Number(), 0);
-}
-
-TEST_F(BattlesTest, ComputerContinuesAbandonedBattle) {
-  EnterBattle();
-  backend.AddTime(60);
-  const Json record = Battles()[0];
-  Simulation::Snapshot left;
-  backend.Act([&](Call& call) {
-    Simulation::Battle fought;
-    ASSERT_TRUE(call.Get<BattleRooms>().SetupOf(call, record).Prepare(fought));
-    constexpr int kEnemy = 1;
-    while (fought.Victory() == SimBridge::kVS_None && fought.Frame() < 1000) {
-      if (fought.Frame() % 60 == 0) fought.KillBuilding(kEnemy);
-      fought.Step();
-    }
-    left = fought.Save();
-  });
-  const Json standing = Json::Table({{"frame", left.frame},
-                                     {"text", left.text},
-                                     {"sizeCompressed", left.sizeCompressed},
-                                     {"sizeUncompressed", left.sizeUncompressed},
-                                     {"crc32", left.crc32}});
-  for (const char* rule : {"the reply must have the outcome", "a repeated request must get the same outcome"}) {
-    backend.Act([&](Call& call) {
-      call.player = call.players.Find(uid);
-      call.data =
-          Json::Table({{"battleKnobId", record["BattleKnobId"]}, {"results", Json::Table({{"standing", standing}})}});
-      Routes::Find("POST /combat/end")->handler(call);
-      EXPECT_EQ(call.result["outcome"].Text(), "Victory") << rule;
-    });
-  }
-  EXPECT_EQ(LastBattleLog()["combatData"]["result"].Integer(), 1);
   EXPECT_FALSE(HasCamp());
 }
 

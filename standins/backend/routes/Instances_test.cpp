@@ -436,14 +436,12 @@ TEST_F(InstancesTest, NobodyCanKeepARunFromEnding) {
   SetOut();
   Join();
   Attack(Find(NodeType::Combat).nodeId);
-  const Json battle = Json::Table({{"uuidCombatConverterId", Battles()[0]["BattleKnobId"]}});
+  LogIn();
   Script(Json::Table({{"do", "end"}}));
-  const auto enterAgain = [&] { return Ask("POST /combat/combatPrepare", Json::Table({{"query", battle.ToText()}})); };
-  ASSERT_TRUE(enterAgain());
   backend.AddTime(60);
   EXPECT_EQ(Run().status, AvE::AvEStatus::Ending) << "the run must wait for a fight";
   for (int minutes = 1; minutes < 20; ++minutes) {
-    enterAgain();
+    LogIn();
     backend.AddTime(60);
   }
   EXPECT_EQ(Run().status, AvE::AvEStatus::Resolved);

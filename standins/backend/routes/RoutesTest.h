@@ -67,7 +67,7 @@ struct RoutesTest : testing::Test {
                                     {"results", engine::Json::Table({{KeyOf(uid), result.ToHashtable()}})}}));
   }
   engine::Json Battles() { return backend.State(uid)["account"]["combats"]; }
-  // Enters the player's first battle. The backend only accepts results from players who have entered it.
+  // Enters the player's first battle. The backend waits longer for the results of players who have.
   void EnterBattle() {
     const engine::Json id = Battles()[0]["BattleKnobId"];
     ASSERT_TRUE(Ask("POST /combat/combatPrepare",
@@ -80,6 +80,10 @@ struct RoutesTest : testing::Test {
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }
+  void LogIn() {
+    ASSERT_TRUE(
+        Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
+  }
   // Opens the player's push socket, so that the player counts as online.
   void Connect() {
     std::string token;

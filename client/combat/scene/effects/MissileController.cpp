@@ -14,7 +14,7 @@ void MissileController::OnStart() {
   engine::SceneObject* root = &Owner();
   while (root->Parent() && !root->Get<Entity>()) root = root->Parent();
   m_owner = root->Get<Entity>();
-  if (isGrownOnDeploy && m_owner && m_owner->Config() && m_duration == 0) {
+  if (isGrownOnDeploy && m_owner && m_owner->Config()) {
     Grow(m_owner->Config()->DeployDelay, Vector3(0), m_originalScale);
   }
 }

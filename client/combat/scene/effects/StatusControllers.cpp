@@ -35,9 +35,9 @@ static void ShowAll(const HealthController::Objects& objects, bool on) {
 
 // ---- Health
 
-void HealthController::Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) {
+void HealthController::Initialize(const EntityConfig& entityConfig, const WylCombatSim::EntityInfo&) {
   const auto* entity = Owner().GetInParents<Entity>();
-  m_maxHealth = entity ? entity->MaxHealth() : 0;
+  m_maxHealth = entity ? entity->MaxHealth() : entityConfig.MaxHealth;
 }
 
 void HealthController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {

@@ -34,7 +34,11 @@ static SceneObject* MakeEffect(const std::string& name, const Vector3& position,
 
 void VFXTracer::CreateTracerMult(Entity& entity) {
   const EntityFXConfig* effects = entity.GetFXConfig();
-  if (!entity.ReadyForVFX() || !effects || !entity.Target()) return;
+  if (!effects) {
+    return engine::log::Error("ERROR: VFXTracer.CreateTracerMult: fxConfig is null for {}", entity.ObjectName());
+  }
+  if (!entity.ReadyForVFX()) return engine::log::Error("ERROR: VFXTracer.CreateTracerMult: !ReadyForVFX");
+  if (!entity.Target()) return;
   for (int i = 0; i < std::max(effects->Amount, 1); ++i) {
     SceneObject* made = MakeEffect(kTemplate, entity.Owner().Position(), engine::kNoRotation);
     if (auto* tracer = made ? made->Get<VFXTracer>() : nullptr) {
@@ -139,6 +143,7 @@ void VFXTracer::OnLateUpdate() {
     m_delayTime -= engine::time::FrameTime();
     return;
   }
+  if (m_preHitTime <= 0) return engine::log::Warning("VFXTracer.Update: PreHitTime  <= 0");
   m_elapsedTime += engine::time::FrameTime();
   if (m_elapsedTime <= m_preHitTime) return UpdatePosition();
   if (!m_hitDone) {
@@ -168,7 +173,9 @@ void VFXTracer::UpdatePosition() {
 // ---- Impact
 
 void VFXTracer::CreateHitFX() {
-  const std::string name(m_fxConfig->GetHitFX(m_target->Config()->Attributes));
+  const std::string& attributes = m_target->Config()->Attributes;
+  if (attributes.empty()) return engine::log::Error("VFXTracer m_target.Config.Attributes == {}", attributes);
+  const std::string name(m_fxConfig->GetHitFX(attributes));
   if (name.empty()) return;
   Quaternion rotation = engine::kNoRotation;
   if (m_directAtTarget) {

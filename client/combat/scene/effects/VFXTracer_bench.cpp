@@ -42,7 +42,8 @@ struct Range {
   engine::Headless game;
   BattleForTest battle;
   const DataForTest rules{
-      {"EntityConfigs.json", R"({"archer": {"id": "archer", "AttackConfig": "shot", "AttackRange": 20}})"},
+      {"EntityConfigs.json",
+       R"({"archer": {"id": "archer", "Attributes": "Unit.Ground", "AttackConfig": "shot", "AttackRange": 20}})"},
       {"EntitySetupConfigs.json", R"({"archer": {"FXConfig": "arrows", "Scale": 1}})"},
       {"AttackConfigs.json", R"({"shot": {"id": "shot", "Behavior": "DirectAtTarget"}})"},
       {"EntityFXConfigs.json",

@@ -243,4 +243,4 @@ void AnimationEventController::SwapToDamageMesh() {
   damaged->SetActive(true);
 }
 
-void AnimationEventController::FadeOut() { Owner().Add<FadePrefabMaterialComponent>(); }
+void AnimationEventController::FadeOut() { Owner().Add<FadeMaterialComponent>(); }

@@ -123,8 +123,7 @@ void Entity::FindConfigs() {
 float Entity::MaxHealth() const {
   const CombatInstanceData& battle = *m_simKnob->combatInitData;
   const auto& state = WorldRulesFacade::Instance().worldRules->CombatStateConfig.At(battle.CombatStateConfigId);
-  const bool isEnemyBase =
-      CombatStateConfig::HasEnemyBase(m_playerIndex, battle.Players.size()) && Has(SimBridge::kEF_Layout);
+  const bool isEnemyBase = CombatStateConfig::HasEnemyBase(m_playerIndex) && Has(SimBridge::kEF_Layout);
   const float health = m_entityConfig->MaxHealth * (isEnemyBase ? state.EnemyBaseHealthMult : 1);
   return static_cast<float>(CombatViewUtils::GetValueForLevel(health, m_level - 1, state.UnitHealthPerLevel));
 }
@@ -326,14 +325,10 @@ void Entity::AddLooks() {
   const bool isNeutral = players.GetPlayerTypeByIndex(*m_simKnob, m_playerIndex) == PlayerManager::PLAYER_TYPE_NEUTRAL;
   const bool isFriend = m_playerIndex < 6 && m_playerIndex % 2 == players.LocalPlayerIndex() % 2;
   const CombatColors& colors = CombatColors::Instance();
-  const CombatColors::HouseColors neutral{colors.HouseColor_Neutral};
-  const CombatColors::HouseColors* house = isNeutral  ? &neutral
-                                           : isFriend ? &colors.HouseColor_Local
-                                                      : &colors.HouseColor_Enemy;
-  // The player's side keeps the colors of its materials, except in battles between teams.
-  const bool isTeamBattle =
-      m_simKnob->simContextType == SimBridge::SIMCTXT_Combat_Fray || m_simKnob->combatInitData->IsBetweenTeams();
-  if (isFriend && !isNeutral && !isTeamBattle) house = nullptr;
+  const CombatColors::HouseColors* house = isFriend ? &colors.HouseColor_Local : &colors.HouseColor_Enemy;
+  // Neutral entities keep the colors of their materials, and so does the player's side, except while the player fights
+  // in a team.
+  if (isNeutral || (isFriend && m_simKnob->simContextType != SimBridge::SIMCTXT_Combat_Fray)) house = nullptr;
 
   m_matEffect = Owner().Add<CombatMaterialEffects>();
   m_matEffect->InitForEntity(*m_visualRoot, house, m_playerIndex / 2, IsOutpostEntity());
@@ -362,7 +357,7 @@ void Entity::DisplayAsPreview(const EntityConfig& config) {
 }
 
 void Entity::OnDestroy() {
-  if (m_healthBar) m_healthBar->Leave(Id());
+  if (m_healthBar) engine::Destroy(&m_healthBar->Owner());
   // Removes the mark, because a converted unit gets a new view.
   if (Has(SimBridge::kEF_Marked)) UpdateFlags(1 << SimBridge::kEF_Marked, 0);
   engine::Destroy(m_threatIndicator);

@@ -101,7 +101,7 @@ void Entity::UpdateDead(const EntityInfo& info) {
 // Dissolves the entity in the second half of its death.
 void Entity::FadeOut() {
   const float half = m_entityConfig->DeathDuration * 0.5f;
-  m_visualRoot->Add<FadePrefabMaterialComponent>()->StartFadeOut(half, half);
+  m_visualRoot->Add<FadeMaterialComponent>()->StartFade(half, half);
 }
 
 void Entity::EnsureDead() {

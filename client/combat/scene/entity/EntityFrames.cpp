@@ -168,11 +168,11 @@ void Entity::UpdateOccupants() {
   }
 }
 
-// Shows the indicator of a cover on the player's side while the player drags a card whose unit could enter.
+// Shows the indicator of a cover while its own player drags a card whose unit could enter.
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
   const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
-  const auto own = dragged.find(PlayerManager::GetInstance()->LocalPlayerIndex());
+  const auto own = dragged.find(m_playerIndex);
   if (own != dragged.end()) SetCoverIndicatorVisible(own->second, own->second && !own->second->CoverAttributes.empty());
 }
 
@@ -192,7 +192,8 @@ void Entity::Show(const engine::Ref<SceneObject>& object, bool active) {
 
 void Entity::UpdateVisibility() {
   if (Has(SimBridge::kEF_Invisible)) return SetVisible(false);
-  if (!m_isHiddenInCover) return SetVisible(!Has(SimBridge::kEF_Hidden) || m_isLocalPlayer);
+  const bool isOwn = m_playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex();
+  if (!m_isHiddenInCover) return SetVisible(!Has(SimBridge::kEF_Hidden) || isOwn);
   StopRoutine(m_coverTimeout);
   m_coverTimeout = StartRoutine([this]() -> engine::Routine {
     const auto& config = config::CombatConfigManager::Instance()->Data;
@@ -238,7 +239,9 @@ void Entity::UpdateHealthBar(const EntityInfo& info) {
     m_playerIndex = info.playerIdx;
     m_healthBar->UpdateColor(m_playerIndex);
   }
-  m_healthBar->Update(info);
+  m_healthBar->UpdateValues(info.health, info.shieldAmount, HasFlag(info.flags, SimBridge::kEF_Stun), false,
+                            HasFlag(info.flags, SimBridge::kEF_Damaged));
+  Show(m_healthBar->m_convertedIndicator, HasFlag(info.flags, SimBridge::kEF_Converted));
 }
 
 void Entity::UpdateFlags(int changed, int flags) {

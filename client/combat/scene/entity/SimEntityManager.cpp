@@ -419,7 +419,6 @@ bool SimEntityManager::GetDeployPreviewData(PreviewData& data, const Vector3& ta
   for (const Vec3& position : found.positions) data.positions.push_back(FromSimulation(position));
   data.willCover.assign(found.willCover.begin(), found.willCover.end());
   data.fixedPos = FromSimulation(found.fixedPosition);
-  data.isAllowed = found.isAllowed;
   return true;
 }
 

@@ -58,7 +58,6 @@ class SimEntityManager : public WylCommon::Cog<SimEntityManager>,
     std::vector<engine::Vector3> positions;  // of each member of the squad
     std::vector<bool> willCover;
     engine::Vector3 fixedPos{0};  // where the squad would actually be deployed
-    bool isAllowed = false;       // whether deploying here is allowed
   };
   bool GetDeployPreviewData(PreviewData& data, const engine::Vector3& tapPos, std::int32_t squadSize,
                             std::int32_t playerIdx);

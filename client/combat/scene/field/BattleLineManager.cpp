@@ -2,7 +2,6 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/combat/scene/entity/SimEntityManager.h"
-#include "client/combat/session/PlayerManager.h"
 #include "client/kernel/CogManager.h"
 #include "engine/scene/World.h"
 
@@ -44,14 +43,12 @@ void BattleLineManager::SimCtxt_Event(Knob& knob, WylCombatSim::enSimContextEven
 
 void BattleLineManager::SimLogic_ApplyForeLogicSnapshot(Knob& knob, const WylCombatSim::SimLogicFrame& frame) {
   if (!IsCombatContext(knob)) return;
-  constexpr float kAbove = 0.01f;  // the player's own line covers the other one
-  const int own = WylGameplay::PlayerManager::GetInstance()->UnsafeLocalPlayerIndex() % 2 == 1 ? 1 : 0;
   for (int index = 0; index < 2; ++index) {
     const float x = frame.simBlob.battlefieldInfo.m_battleLineX[index];
     knob.userData.battleLineX[index] = x;
     if (static_cast<std::size_t>(index) >= m_battleLines.size()) continue;
     const auto& line = m_battleLines[static_cast<std::size_t>(index)];
-    if (line) line->SetLinePos(knob, index, x, index == own ? kAbove : 0);
+    if (line) line->SetLinePos(knob, index, x, index == 0 ? 0.01f : 0);  // the first line covers the other one
   }
 }
 

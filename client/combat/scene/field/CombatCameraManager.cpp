@@ -3,17 +3,11 @@
 #include <utility>
 
 #include "client/world/camera/MainGameCamera.h"
-#include "client/world/render/VerdanceClock.h"
 
 REGISTER_CLASS(CombatCameraManager, engine::Component);
 
 static engine::Ref<CombatCameraManager> combatCameraManager;
 static constexpr float kDragThreshold = 800;  // squared, in pixels
-
-// Keeps the light at noon during a battle, instead of evening or night.
-static void SetAlwaysNoon(bool isNoon) {
-  if (auto* clock = VerdanceClock::Instance()) clock->IsAlwaysSunny = isNoon;
-}
 
 CombatCameraManager* CombatCameraManager::Instance() { return combatCameraManager.Get(); }
 
@@ -28,10 +22,7 @@ void CombatCameraManager::OnCreate() {
   m_cameraDirector->DisableInput();
 }
 
-void CombatCameraManager::OnDestroy() {
-  StopListening();
-  if (m_isSeen) SetAlwaysNoon(false);
-}
+void CombatCameraManager::OnDestroy() { StopListening(); }
 
 void CombatCameraManager::InitializeCameraDirector() {
   if (const MainGameCamera* main = MainGameCamera::Instance()) {
@@ -47,7 +38,6 @@ void CombatCameraManager::InitScene() {
   m_cameraDirector->Initialize(m_camera.Get(), m_camMount.Get(), nullptr, kDragThreshold);
   m_cameraDirector->EnableInput();
   m_isSeen = true;
-  SetAlwaysNoon(true);
   for (const auto& object : std::exchange(m_hidden, {})) {
     if (object) object->SetActive(true);
   }

@@ -8,6 +8,7 @@
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Time.h"
 #include "engine/render/Frame.h"
+#include "engine/render/Renderer.h"
 
 REGISTER_CLASS(CombatGrid, engine::Component);
 
@@ -44,6 +45,7 @@ void CombatGrid::Age() {
       m_state = kGS_Hidden;
       m_simKnob = nullptr;
       posXY_RadiusZ.z = 0;
+      if (m_borderObject) m_borderObject->SetActive(false);
     }
   }
 }
@@ -107,7 +109,7 @@ void CombatGrid::SortSquares() {
   }
 }
 
-// Draws the squares after all solid objects, one kind after the other.
+// Draws the squares after all solid objects, one kind after the other, and shows the border in the same state.
 void CombatGrid::Draw() {
   const MainGameCamera* camera = MainGameCamera::Instance();
   if (!camera) return;
@@ -129,4 +131,9 @@ void CombatGrid::Draw() {
     call.values = &values;
     engine::render::Draw(call);
   }
+  if (!m_borderObject) return;
+  std::vector<engine::Renderer*> border;
+  m_borderObject->GetAllInChildren(border, true);
+  for (auto* renderer : border) renderer->SetPropertyBlock(&values);
+  m_borderObject->SetActive(true);
 }

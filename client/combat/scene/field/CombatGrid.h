@@ -7,7 +7,7 @@
 #include "client/combat/sim/GridGenerationUtil.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 // Shows where the player may deploy the dragged card: a square for each cell of the ground, in a circle that grows
 // around the finger.
@@ -18,7 +18,8 @@ class CombatGrid : public engine::Component {
 
   // Seconds to fade in, to fade out, and until the circle covers everything.
   float m_birthDuration = 1, m_deathDuration = 1, m_growDuration = 1;
-  engine::Held<engine::Mesh> m_squareMesh;  // flat, and 1 wide
+  engine::Ref<engine::SceneObject> m_borderObject;  // around the field; fades with the squares; may be null
+  engine::Held<engine::Mesh> m_squareMesh;          // flat, and 1 wide
   engine::Held<engine::Material> m_normSquareMat, m_fullSquareMat, m_occuSquareMat;
 
   void Show(std::shared_ptr<Knob> simKnob);
@@ -30,8 +31,8 @@ class CombatGrid : public engine::Component {
 
   static void describe(auto& type) {
     Fields<&CombatGrid::m_birthDuration, &CombatGrid::m_deathDuration, &CombatGrid::m_growDuration,
-           &CombatGrid::m_squareMesh, &CombatGrid::m_normSquareMat, &CombatGrid::m_fullSquareMat,
-           &CombatGrid::m_occuSquareMat>(type);
+           &CombatGrid::m_borderObject, &CombatGrid::m_squareMesh, &CombatGrid::m_normSquareMat,
+           &CombatGrid::m_fullSquareMat, &CombatGrid::m_occuSquareMat>(type);
   }
 
  private:

@@ -20,7 +20,6 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/PlayerProfileManager.h"
-#include "client/ui/kit/UIFollowTarget.h"
 #include "engine/assets/Resources.h"
 #include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
@@ -50,22 +49,22 @@ void HealthBar::Bar::SetValue(float currentHealth) {
 
 // ---- Creation
 
-HealthBar* HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity,
-                                               const WylCombatSim::EntityInfo& info,
-                                               WylGameplay::AssetCache& assetCache) {
+void HealthBar::CreateHealthBarForEntity(SceneObject& container, Entity& entity, const WylCombatSim::EntityInfo& info,
+                                         WylGameplay::AssetCache& assetCache) {
   const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(entity.Config()->id);
   SceneObject* prefab = setup ? assetCache.get("UI/HealthBar") : nullptr;
   HealthBar* bar = prefab ? Hux::Util::AddChild(&container, prefab)->Get<HealthBar>() : nullptr;
-  if (!bar) return nullptr;
+  if (!bar) return;
   const float flies = entity.Movement() ? entity.Movement()->logicalHeight : 0;
   HealthBarWindow::Follow(bar->Owner(), entity.Owner(), {0, setup->HealthBarHeight + flies, 0});
   bar->Initialize(entity, info, assetCache);
-  return bar;
+  entity.SetHealthBar(bar);
 }
 
 void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache) {
   m_entityConfig = entity.Config();
-  m_isLocal = entity.IsLocalPlayer();
+  m_ownerId = info.id;
+  m_isLocal = info.playerIdx == PlayerManager::GetInstance()->LocalPlayerIndex();
   m_isTower = m_entityConfig->HasAttribute("PrimaryDefensive") || m_entityConfig->HasAttribute("MainBuilding");
 
   const CombatInstanceData& battle = *entity.SimKnob()->combatInitData;
@@ -86,96 +85,12 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   }
   m_fighters = std::max(m_fighters, static_cast<int>(battle.CountFighters()));
   ShowLevel(info.playerIdx, info.level);
-  Add(entity, info);
+  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
 }
 
-// ---- Squad members
-
-constexpr std::int32_t kShownStates =
-    1 << SimBridge::kEF_Deploying | 1 << SimBridge::kEF_Stun | 1 << SimBridge::kEF_Converted;
-
-bool HealthBar::Join(Entity& entity, const WylCombatSim::EntityInfo& info) {
-  // Maximum width of a squad in meters. It separates squads of the same kind that appear at once after a snapshot.
-  constexpr float kMaxWidth = 12;
-  const Entity* first = m_members.empty() ? nullptr : m_members.front().entity.Get();
-  if (!first || entity.Config() != m_entityConfig || entity.CreationFrame() != first->CreationFrame() ||
-      info.playerIdx != first->PlayerIndex() || info.spawnerId != first->SpawnerId() ||
-      (!info.spawnerId && std::ssize(m_members) >= m_entityConfig->SquadSize) ||
-      glm::distance(entity.Owner().Position(), first->Owner().Position()) > kMaxWidth) {
-    return false;
-  }
-  const auto count = static_cast<float>(m_members.size());
-  m_maxHealth += m_maxHealth / count;
-  m_maxShields += m_maxShields / count;
-  m_healthBar.SetMax(m_maxHealth);
-  m_shieldBar.SetMax(m_maxShields);
-  Add(entity, info);
-  return true;
-}
-
-void HealthBar::Add(Entity& entity, const WylCombatSim::EntityInfo& info) {
-  const auto count = static_cast<float>(m_members.size() + 1);
-  m_members.push_back(
-      {info.id, &entity, m_maxHealth / count, m_maxShields / count, info.flags & 1 << SimBridge::kEF_Deploying});
-  entity.SetHealthBar(this);
-  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
-  Place();
-}
-
-std::vector<HealthBar::Member>::iterator HealthBar::Find(WylCombatSim::EntityId id) {
-  return std::ranges::find(m_members, id, &Member::id);
-}
-
-void HealthBar::Leave(WylCombatSim::EntityId id) {
-  const auto member = Find(id);
-  if (member != m_members.end()) m_members.erase(member);
-  if (m_members.empty()) {
-    engine::Destroy(&Owner());
-  } else {
-    Place();
-  }
-}
-
-// Places the bar above the middle one of the visible members. Units that are still dropping do not count, because the
-// bar would be above empty ground.
-void HealthBar::Place() {
-  const auto visibleCount = std::ranges::count_if(m_members, &Member::IsSeen);
-  auto left = visibleCount / 2;
-  for (const Member& member : m_members) {
-    if (!member.IsSeen() || left-- > 0) continue;
-    if (auto* follow = Owner().Get<UIFollowWorldTarget>()) follow->target = &member.entity->Owner();
-    break;
-  }
-  Owner().SetActive(visibleCount > 0);  // last, because a bar that appears is moved to its target at once
-}
-
-void HealthBar::Update(const WylCombatSim::EntityInfo& info) {
-  const auto member = Find(info.id);
-  const std::int32_t state = info.flags & kShownStates;
-  if (member == m_members.end() ||
-      (member->health == info.health && member->shields == info.shieldAmount && member->state == state)) {
-    return;
-  }
-  const bool wasSeen = member->IsSeen();
-  member->health = info.health;
-  member->shields = info.shieldAmount;
-  member->state = state;
-  if (member->IsSeen() != wasSeen) Place();
-  float health = 0, shields = 0;
-  std::int32_t states = 0;
-  for (const Member& each : m_members) {
-    health += std::max(each.health, 0.0f);
-    shields += each.shields;
-    states |= each.state;
-  }
-  if (m_convertedIndicator) m_convertedIndicator->SetActive(SimBridge::HasFlag(states, SimBridge::kEF_Converted));
-  UpdateValues(health, shields, SimBridge::HasFlag(states, SimBridge::kEF_Stun), false,
-               SimBridge::HasFlag(info.flags, SimBridge::kEF_Damaged));
-}
-
-// Only enemy units show their level: players know the levels of their own units, and all buildings have that of their
-// commander.
+// At first, only the units of other players show their level: players know the levels of their own units, and all
+// buildings have that of their commander.
 void HealthBar::ShowLevel(int playerIndex, int level) {
   const bool isShown = !m_isLocal && !m_isTower && !m_entityConfig->HasAttribute("Building") &&
                        !m_entityConfig->HasAttribute("AirBuilding");
@@ -213,6 +128,7 @@ void HealthBar::UpdateColor(int playerIndex) {
                                : isOwnSide               ? colors.UnitHealthBar_Local
                                                          : colors.UnitHealthBar_Enemy;
   if (m_healthBarComponents.BarTexture) m_healthBarComponents.BarTexture->SetColor(color);
+  if (m_mainSizeWidget) m_mainSizeWidget->SetColor(color);
   if (m_entityLevelWidget) m_entityLevelWidget->SetColor(color);
 }
 
@@ -296,7 +212,7 @@ void HealthBar::ShowLostHealth(float lost) {
 
 void HealthBarDamage::DestroyParent() { engine::Destroy(Owner().Parent()); }
 
-// ---- Events of squad members
+// ---- Events
 
 void HealthBar::OnCreate() {
   if (auto* events = EventManager::GetInstance()) {
@@ -313,15 +229,9 @@ void HealthBar::OnDestroy() {
 }
 
 void HealthBar::onUnitDeath(const WylCombatSim::EntityId& id) {
-  const auto member = Find(id);
-  if (member == m_members.end()) return;
-  member->isAlive = false;
-  Place();
+  if (id == m_ownerId) Owner().SetActive(false);
 }
 
 void HealthBar::onUnitVisibility(const EventManager::UnitVisibility& data) {
-  const auto member = Find(data.id);
-  if (member == m_members.end()) return;
-  member->isVisible = data.isVisible;
-  Place();
+  if (data.id == m_ownerId) Owner().SetActive(data.isVisible);
 }

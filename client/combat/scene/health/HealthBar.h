@@ -16,8 +16,7 @@ class AssetCache;
 }
 
 // The health of a unit or building, shown above it. Undamaged units have no bar, but towers always do. The higher the
-// maximum health, the wider the bar. A squad that was deployed together shares one bar and one level, above the middle
-// one of its survivors.
+// maximum health, the wider the bar.
 class HealthBar : public engine::Component {
  public:
   using SceneObject = engine::SceneObject;
@@ -34,24 +33,19 @@ class HealthBar : public engine::Component {
              &HealthBarComponents::ExtraBarTexture>(type);
     }
   };
-  engine::Ref<toolkit::Widget> m_mainSizeWidget;  // sets the width of the bar
+  engine::Ref<toolkit::Widget> m_mainSizeWidget;  // the frame: sets the width of the bar
   engine::Ref<toolkit::Widget> m_entityLevelWidget;
   engine::Ref<toolkit::Label> m_healthValueLabel;
   HealthBarComponents m_healthBarComponents, m_shieldBarComponents;
   engine::Ref<SceneObject> m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator;
 
-  // Creates the bar of an entity below `container`, and passes it to the entity. Returns null if the entity has no
-  // EntitySetupConfig.
-  static HealthBar* CreateHealthBarForEntity(SceneObject& container, Entity& entity,
-                                             const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
+  // Creates the bar of an entity below `container`, and passes it to the entity. Entities without an EntitySetupConfig
+  // get none.
+  static void CreateHealthBarForEntity(SceneObject& container, Entity& entity, const WylCombatSim::EntityInfo& info,
+                                       WylGameplay::AssetCache& assetCache);
 
-  // ---- Squad members
-  bool Join(Entity& entity, const WylCombatSim::EntityInfo& info);  // false: not part of this squad
-  void Leave(WylCombatSim::EntityId id);                            // destroys the bar with the last member
-  void Update(const WylCombatSim::EntityInfo& info);                // takes the latest record of a member
-
-  // Shows the totals of the squad, and returns whether they have changed. `forced`: refreshes parts even if their
-  // visibility stays the same.
+  // Returns whether the health or the shield has changed. `forced`: refreshes parts even if their visibility stays the
+  // same.
   bool UpdateValues(float health, float shieldAmount, bool stunned, bool forced, bool damaged);
   void UpdateColor(int playerIndex);  // call when the entity has a new owner
   void UpdateOccupancy(const Knob& simKnob, int occupancy, int playerIdx);
@@ -72,7 +66,6 @@ class HealthBar : public engine::Component {
     Bar() = default;
     Bar(HealthBarComponents components, float maxValue)
         : m_components(components), m_maxValue(std::max(maxValue, 1.0f)) {}
-    void SetMax(float maxValue) { m_maxValue = std::max(maxValue, 1.0f); }
     bool SetVisible(bool visible, bool forced);  // returns whether this changed anything
     void SetValue(float currentHealth);
 
@@ -82,20 +75,7 @@ class HealthBar : public engine::Component {
     bool m_isVisible = false;
   };
 
-  struct Member {
-    WylCombatSim::EntityId id;
-    engine::Ref<Entity> entity;
-    float health = 0, shields = 0;
-    std::int32_t state = 0;  // the flags that affect the bar
-    bool isAlive = true, isVisible = true;
-
-    bool IsSeen() const { return isAlive && isVisible && !SimBridge::HasFlag(state, SimBridge::kEF_Deploying); }
-  };
-
   void Initialize(Entity& entity, const WylCombatSim::EntityInfo& info, WylGameplay::AssetCache& assetCache);
-  void Add(Entity& entity, const WylCombatSim::EntityInfo& info);
-  std::vector<Member>::iterator Find(WylCombatSim::EntityId id);
-  void Place();
   void ShowLevel(int playerIndex, int level);
   void EnableLevelFade(bool enable);
   void CreatePips(WylGameplay::AssetCache& assetCache);
@@ -107,12 +87,12 @@ class HealthBar : public engine::Component {
   void onUnitVisibility(const WylGameplay::EventManager::UnitVisibility& data);
 
   const EntityConfig* m_entityConfig = nullptr;
-  std::vector<Member> m_members;  // including dead ones, until their views are destroyed
+  WylCombatSim::EntityId m_ownerId;
   Bar m_healthBar, m_shieldBar;
   std::vector<engine::Ref<Pip>> m_pips;
-  float m_health = -1, m_shields = -1;      // last shown
-  float m_maxHealth = 0, m_maxShields = 0;  // at first for one member, later for the whole squad
-  int m_fighters = 2;                       // players from this index on are neutral
+  float m_health = -1, m_shields = -1;  // last shown
+  float m_maxHealth = 0, m_maxShields = 0;
+  int m_fighters = 2;  // players from this index on are neutral
   bool m_isLocal = false;
   bool m_isTower = false;  // its bar is always visible
 };

@@ -5,7 +5,6 @@
 #include "client/combat/scene/health/HealthBar.h"
 #include "client/combat/scene/preview/DeployLabels.h"
 #include "client/core/runtime/Util.h"
-#include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/ui/kit/UIFollowTarget.h"
 #include "client/world/camera/CameraUtils.h"
@@ -24,8 +23,7 @@ void HealthBarWindow::SetupWindow() {
 
 void HealthBarWindow::RegisterEntity(Entity& entity, const WylCombatSim::EntityInfo& info,
                                      WylGameplay::AssetCache& assetCache) {
-  if (entity.SimKnob() != m_simKnob || (m_latestBar && m_latestBar->Join(entity, info))) return;
-  m_latestBar = HealthBar::CreateHealthBarForEntity(Owner(), entity, info, assetCache);
+  if (entity.SimKnob() == m_simKnob) HealthBar::CreateHealthBarForEntity(Owner(), entity, info, assetCache);
 }
 
 void HealthBarWindow::OnCreate() {
@@ -67,6 +65,5 @@ void HealthBarWindow::ShowDeployTimer(const EntityConfig& config, const engine::
   if (config.DeployDelay <= 0) return;
   auto* made = MakeAt("UI/obj_neu_deployTimer_01_pre", position, assetCache);
   auto* timer = made ? made->Get<WylCombatSim::DeployTimer>() : nullptr;
-  const auto& settings = config::CombatConfigManager::Instance()->Data;
-  if (timer) timer->StartTimer(config.DeployDelay, settings ? settings->MultiPlayerDeployDelaySeconds : 0);
+  if (timer) timer->StartTimer(config.DeployDelay, 1);
 }

@@ -6,7 +6,6 @@
 #include "client/combat/scene/looks/MarkedIndicator.h"
 
 class Entity;
-class HealthBar;
 struct EntityConfig;
 namespace WylGameplay {
 class AssetCache;
@@ -38,5 +37,4 @@ class HealthBarWindow : public CombatWindow {
                               WylGameplay::AssetCache& assetCache);
 
   std::optional<MarkedIndicator> m_marks;
-  engine::Ref<HealthBar> m_latestBar;
 };

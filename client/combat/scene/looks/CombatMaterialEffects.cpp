@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "client/assets/BundleManager.h"
 #include "client/rules/CombatConfigManager.h"
+#include "client/rules/data/EntityRows.h"
 #include "engine/core/Time.h"
 
 using engine::Color;
@@ -142,6 +144,12 @@ void CombatMaterialEffects::ResetFlash() {
   m_timeLeft = m_totalTime = 0;
   SetColorPercent(0);
   m_FlashEnable = false;
+}
+
+bool CombatMaterialEffects::DeservesFlash(float& lastDelta, float delta, const EntityConfig& config, bool layout) {
+  if (double{delta} >= -0.01) return false;
+  const bool isNewPace = std::exchange(lastDelta, delta) != delta;
+  return layout || config.Lifespan == 0 || isNewPace;
 }
 
 // A flash pulses. Once its time is over, it ends as soon as the pulse is almost back at the material's own color.

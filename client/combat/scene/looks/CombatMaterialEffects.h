@@ -24,6 +24,12 @@ class CombatMaterialEffects : public engine::Component {
   void SetPowerHighlight(bool enable);
   void Flash(float time, const engine::Color& color);  // ignored during another flash
   void ResetFlash();
+  bool ShouldFlash(float currentHealth, float newHealth, const EntityConfig& config, bool layout) {
+    return DeservesFlash(m_lastDelta, newHealth - currentHealth, config, layout);
+  }
+  // Returns whether a change of health deserves a flash, and remembers the loss. Entities that lose health as they age
+  // flash only when the rate of loss changes.
+  static bool DeservesFlash(float& lastDelta, float delta, const EntityConfig& config, bool layout);
 
  private:
   void OnUpdate() override;
@@ -40,6 +46,7 @@ class CombatMaterialEffects : public engine::Component {
   bool m_powerHighlighted = false;
   bool m_FlashEnable = false;
   float m_timeLeft = 0, m_totalTime = 1;
+  float m_lastDelta = 0;
   engine::Color m_targetColor;
 };
 

@@ -114,14 +114,6 @@ void DeployPreview::UpdateObjectPositions(const Vector3& position) {
   ShowOtherEntityIndicators(true, position);
 }
 
-void DeployPreview::ShowWhetherAllowed(bool isAllowed) const {
-  if (!m_squareObj) return;
-  for (const auto& [name, isShown] : {std::pair("Square", isAllowed), std::pair("Cross", !isAllowed)}) {
-    SceneObject* mark = m_squareObj->Find(name);
-    if (mark && mark->IsActive() != isShown) mark->SetActive(isShown);
-  }
-}
-
 // ---- Targets of a power
 
 void DeployPreview::ShowOtherEntityIndicators(bool show, const Vector3& position) {

@@ -34,8 +34,7 @@ class DeployPreview {
 
   const std::vector<engine::Ref<SceneObject>>& GetGhostObjects() const { return m_unitGhostObjs; }
   void UpdateObjectPositions(const Vector3& position);
-  void ShowWhetherAllowed(bool isAllowed) const;  // shows a square, or a cross if deploying here is not allowed
-  void DragReleased();                            // call when the card is dropped
+  void DragReleased();  // call when the card is dropped
   void DragCancelled();
   void Show(bool show);
   void Dispose();

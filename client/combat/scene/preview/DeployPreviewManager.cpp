@@ -7,10 +7,12 @@
 #include "client/combat/scene/entity/SimEntityManager.h"
 #include "client/combat/scene/looks/CombatColors.h"
 #include "client/combat/scene/preview/DeployPreview.h"
+#include "client/core/runtime/Util.h"
 #include "client/kernel/GetComponent.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/kit/HideDuringPreview.h"
+#include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
 
 namespace WylCombatSim {
@@ -24,6 +26,7 @@ std::vector<engine::Ref<SceneObject>> DeployPreviewManager::CreatePreviews(const
   std::vector<engine::Ref<SceneObject>> ghosts;
   for (int i = 0; i < config.SquadSize; ++i) {
     SceneObject* ghost = CreatePreviewRecursive(config, position, facing);
+    if (auto* extras = Hux::Util::GetObjectExactMatch(ghost, "extras_root")) extras->SetActive(false);
     for (auto* hidden : WylCommon::GetComponent::All<HideDuringPreview>(*ghost)) hidden->Owner().SetActive(false);
     ghosts.emplace_back(ghost);
   }
@@ -34,8 +37,9 @@ SceneObject* DeployPreviewManager::CreatePreviewRecursive(const EntityConfig& co
                                                           const engine::Quaternion& rotation) {
   const Rules& rules = *RulesFacade::Instance().rules;
   const EntitySetupConfig* setup = rules.EntitySetupConfigs.Find(config.id);
-  const SceneObject* prefab =
-      setup && !setup->PrefabName.empty() ? m_entityMgr->Assets().get(setup->PrefabName) : nullptr;
+  const bool hasPrefab = setup && !setup->PrefabName.empty();
+  const SceneObject* prefab = hasPrefab ? m_entityMgr->Assets().get(setup->PrefabName) : nullptr;
+  if (hasPrefab && !prefab) engine::log::Error("Unable to load prefab with id={}", setup->PrefabName);
   SceneObject* root = m_entityMgr->FreeEntityRoot();
   SceneObject* ghost =
       prefab ? prefab->Instantiate(position, rotation, root) : SceneObject::Create("preview_" + config.id, root);
@@ -82,16 +86,12 @@ engine::Vector3 DeployPreviewManager::ApplyPreviewPositions(const EntityConfig& 
   for (std::size_t i = 0; i < ghosts.size(); ++i) {
     if (ghosts[i]) ghosts[i]->SetPosition((isKnown ? data.positions[i] : position) + lift);
   }
-  const bool isRefused = isKnown && !data.isAllowed;
-  preview.ShowWhetherAllowed(!isRefused);
   if (m_ghostMaterial) {
     const auto& colors = config::CombatColors::Instance();
     const bool willCover = isKnown && !data.willCover.empty() && data.willCover.back();
-    m_ghostMaterial->SetColor("_ColorTint", isRefused   ? colors.DeployInvalidZone
-                                            : willCover ? colors.DeployWillCover
-                                                        : colors.DeployPreview);
+    m_ghostMaterial->SetColor("_ColorTint", willCover ? colors.DeployWillCover : colors.DeployPreview);
   }
-  return isKnown ? data.fixedPos : position;  // if the simulation has no answer, the preview stays under the finger
+  return data.fixedPos;
 }
 
 }  // namespace WylCombatSim

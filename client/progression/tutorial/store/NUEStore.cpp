@@ -248,10 +248,10 @@ void NUEStore::HideStep() {
       progress && progress->enabled && (!progress->chosenFaction || LocalPlayerUtils::IsFactionless());
   const bool isLed = isUndecided || state->NUEOnRails();
   const bool isNowhere = !state->IsFullyInitialized() || state->gameMode == "AccountSelect";
-  const bool isOut = state->IsInWorld() || state->gameMode == "Combat" || state->gameMode == "AVE";
+  const bool isOut = state->IsInWorld() || state->gameMode == "AVE";
   if (auto* clock = VerdanceClock::Instance()) {
     clock->IsAlwaysNight = false;
-    clock->IsAlwaysSunny = isLed || isOut;  // night falls in the town only
+    clock->IsAlwaysSunny = isLed || isOut;  // there is no night on the maps
   }
   if (isLed && isNowhere) {
     Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::None});

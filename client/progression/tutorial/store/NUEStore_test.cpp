@@ -146,7 +146,7 @@ TEST_F(NUEStoreTest, HudIsHiddenWhileFactionChoiceIsPending) {
   EXPECT_TRUE(clock->IsAlwaysSunny);
 }
 
-TEST_F(NUEStoreTest, NightFallsInTheTownOnly) {
+TEST_F(NUEStoreTest, NoNightFallsOnTheMap) {
   auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
   Progress().completed = {"1", "3", "4"};
   Dispatcher::Dispatch(WorldReady());

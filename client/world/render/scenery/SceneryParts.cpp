@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/region/RegionManager.h"
+#include "client/world/render/SceneHelper.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/render/Globals.h"
@@ -20,6 +21,7 @@ REGISTER_CLASS(SetRenderQueue, engine::Component);
 REGISTER_CLASS(RenderQueueModifier, engine::Component);
 REGISTER_CLASS(QuillwaveRenderSettings, engine::Component);
 REGISTER_CLASS(FogLoader, engine::Component);
+REGISTER_CLASS(FogLoaderCombat, engine::Component);
 REGISTER_CLASS(NewEnvArtHelper, engine::Component);
 REGISTER_CLASS(TerrainToggleMaterialManager, engine::Component);
 REGISTER_CLASS(WorldMapTreePermutations, engine::Component);
@@ -103,10 +105,10 @@ void QuillwaveRenderSettings::SwitchShaders(bool hasStage, bool hasCanopy, bool 
   }
 }
 
-void FogLoader::OnStart() {
+static void SwitchFogOn(float start, float end) {
   Globals().SetColor("_FogColor", {0.7f, 1.6f, 2, 1});
-  for (const auto& [name, value] : {std::pair("_FogDepthNear", 75.0f),
-                                    {"_FogDepthFar", 250.0f},
+  for (const auto& [name, value] : {std::pair("_FogDepthNear", start),
+                                    {"_FogDepthFar", end},
                                     {"_FogDepthExponent", 1.0f},
                                     {"_FogHeightStart", -1000.0f},
                                     {"_FogHeightEnd", -2000.0f},
@@ -115,7 +117,17 @@ void FogLoader::OnStart() {
   }
 }
 
-void FogLoader::OnDestroy() { Globals().SetColor("_FogColor", {0, 0, 0, 0}); }
+static void SwitchFogOff() { Globals().SetColor("_FogColor", {0, 0, 0, 0}); }
+
+void FogLoader::OnStart() { SwitchFogOn(75, 250); }
+void FogLoader::OnDestroy() { SwitchFogOff(); }
+
+void FogLoaderCombat::OnStart() { SwitchFogOn(300, 800); }
+
+// A SceneHelper sets the fog of its own scene in each frame. Without fog until the next one, that scene would flicker.
+void FogLoaderCombat::OnDestroy() {
+  if (!SceneHelper::Instance()) SwitchFogOff();
+}
 
 // ---- For the town
 

@@ -102,6 +102,13 @@ struct FogLoader : engine::Component {
   void OnDestroy() override;
 };
 
+// The same for battles, where the fog begins farther away.
+struct FogLoaderCombat : engine::Component {
+ protected:
+  void OnStart() override;
+  void OnDestroy() override;
+};
+
 // ---- For the town
 
 // Groups of scenery around a town, which developers can hide to look at the rest. Registers itself with the town's
