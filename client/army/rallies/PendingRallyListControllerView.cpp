@@ -45,7 +45,7 @@ static void OpenFromHUD() {
 
 static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .flag = HUDVisibilityFlags::RalliesButton,
-                                      .feature = "PendingRallies",
+                                      .feature = FeatureKillManager::PENDING_RALLIES,
                                       .element = GameElement::PENDING_RALLIES,
                                       .isWanted = &NUEUtils::IsNUEIslandComplete,
                                       .canFold = [] { return !AllianceUtils::IsInAlliance(); },

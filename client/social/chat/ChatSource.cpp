@@ -259,7 +259,7 @@ void ChatSource::WorkOnNotificationQueue() {
         for (const auto& member : alliance->members()) recipients.push_back(member->uid);
       }
       std::erase(recipients, me);
-      if (!recipients.empty() && !Switches::IsFeatureDisabled("AllianceAnnouncementsPushNotification")) {
+      if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
         Hub::Instance()->PushManager->NotifyAllianceAnnouncements(recipients, item.filtered);
       }
       return true;
@@ -269,7 +269,7 @@ void ChatSource::WorkOnNotificationQueue() {
       const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
       if (other != me && !isOnline) recipients.push_back(other);
     }
-    if (!recipients.empty() && !Switches::IsFeatureDisabled("PrivateMessagePushNotification")) {
+    if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
       Hub::Instance()->PushManager->NotifyChannelParticipants(recipients, item.filtered);
     }
     return true;

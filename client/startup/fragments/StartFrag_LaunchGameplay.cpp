@@ -69,7 +69,7 @@ static std::string_view Resume(const NUEData& tutorial) {
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::int64_t uid = LocalPlayerUtils::uid();
-  if (!FeatureKillManager::IsFeatureActive("CombatJoinOnAppStart") || !combats ||
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_JOIN_ON_APP_START) || !combats ||
       combats->GetNumCombatsByUid(uid) != 1) {
     return false;
   }

@@ -69,7 +69,7 @@ void MiniChatMessageView::ComponentDidUpdate() {
 void MiniChatMessageView::ShowEmoji(const Message& newest) {
   if (!newest.chatItem || !ChatUtils::IsEmoji(*newest.chatItem) || !refGameObject->IsActiveInHierarchy()) return;
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MiniChatEmojis;
-  if (!FeatureKillManager::IsFeatureActive("EmojisMiniChat") || !config ||
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EMOJIS_MINI_CHAT) || !config ||
       !props->channel->Config.shouldShowAnimatedEmojis || newest.chatItem->uid() == LocalPlayerUtils::uid() ||
       Hux::Time::Now() - newest.TS() > config->MaxAgeSeconds || !seenEmojis.insert(newest.ID()).second) {
     return;
