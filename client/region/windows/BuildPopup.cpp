@@ -79,6 +79,7 @@ Hux::WindowInfoPtr BuildPopup::Open(const Hux::Action<>& onFirstCardRestingCb,
 
 void BuildPopup::SetupWindow() {
   openBuildMenu = this;
+  ShaderLODController::Initialize();
   ScrollView->onDragStarted += {this, &BuildPopup::OnDragStarted};
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, Hux::Localizer::GetString("ID_BUILD"));
   FilterButtons->SetActive(false);
