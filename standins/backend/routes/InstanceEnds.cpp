@@ -135,6 +135,8 @@ void End(Call& call) {
     GiveResults(call, aid, run, kind, tiers);
     if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0) CountForAlliance(call, alliance, kind);
   }
+  // Clients show nothing of a run without results, so a run without players gets an entry for nobody.
+  if (run.results.empty()) run.results.push_back({0, {}, ParticipantResultsStatus::Claimed});
   KeepRun(call, aid, run, "AvEResolved");
   if (alliance.IsNull()) {
     RemoveRuns(call, aid);
