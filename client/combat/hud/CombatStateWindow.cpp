@@ -176,7 +176,7 @@ bool CombatStateWindow::IsPlayer() const {
 void CombatStateWindow::CombatEnded(const Knob& simKnob, const Hux::WindowInitInfoPtr& initInfo) {
   if (&simKnob != m_simKnob.get()) return;
   m_gameEnded = true;
-  m_exitCombatOnDestroy = FeatureKillManager::IsFeatureDisabled("CombatResultsUi");
+  m_exitCombatOnDestroy = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_RESULTS_UI);
   if (!m_delayedCloseStarted) StartRoutine(FadeAway());
   if (!m_exitCombatOnDestroy) ShowResults(initInfo);
 }

@@ -16,15 +16,13 @@
 
 // ---- Emotes
 
-static constexpr std::string_view kCombatEmotes = "CombatEmotes";
-
 // Observers can't send emotes, because nobody would see them.
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
   const enSimContextTypes kind = m_simKnob->simContextType;
   if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver || m_simKnob->IsCampaignCombat())
     return false;
-  return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(kCombatEmotes);
+  return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::COMBAT_EMOTES);
 }
 
 void CombatStateWindow::SetupEmotes() {
@@ -47,7 +45,7 @@ void CombatStateWindow::SetupEmotes(toolkit::Grid& grid, const engine::Action<Sc
 }
 
 void CombatStateWindow::OnEmoteButton() {
-  if (FeatureKillManager::IsFeatureDisabled(kCombatEmotes)) {
+  if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_EMOTES)) {
     return FloatingTextManager::SpawnTextUI("ID_FEATURE_DISABLED");
   }
   if (PlayerEmotes.empty() || !showEmotesButton()) return;

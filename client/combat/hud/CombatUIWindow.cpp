@@ -186,7 +186,8 @@ void CombatUIWindow::OnUpdate() {
 bool CombatUIWindow::IsPingHigh() const {
   const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(*m_simKnob);
   const int maxPing = BattleSettings().CombatHighPing;
-  if (!isFighting || maxPing < 1 || !FeatureKillManager::IsFeatureActive("CombatConnectionUI_Ping")) {
+  if (!isFighting || maxPing < 1 ||
+      !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_CONNECTION_UI_PING)) {
     return false;
   }
   const auto context = Context();
@@ -196,10 +197,10 @@ bool CombatUIWindow::IsPingHigh() const {
 
 bool CombatUIWindow::IsSyncMissing() {
   using Features = FeatureKillManager;
-  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive("CombatComSimErrorIcon")) {
+  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive(Features::COMBAT_COM_SIM_ERROR_ICON)) {
     m_comSimErrorTimeout = BattleSettings().CombatSyncTickTimeout + 1;
   } else {
     m_comSimErrorTimeout = std::max(0.f, m_comSimErrorTimeout - engine::time::FrameTime());
   }
-  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive("CombatConnectionUI_Sync");
+  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive(Features::COMBAT_CONNECTION_UI_SYNC);
 }

@@ -317,7 +317,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   DecideOutcome(frame, results);
   results.victoryStateOriginal = results.victoryState;
   const bool isForcedWin = ApplyTieRules(results, me);
-  if (FeatureKillManager::IsFeatureActive("CombatVictoryRemoteLog")) {
+  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_VICTORY_REMOTE_LOG)) {
     RemoteLogger::LogFormat(
         "CombatLordContext GetCombatResults battleKnobId={0} currentFrame={1} victoryWinningPlayer={2} now={3} "
         "combatTimeAdjustment={4} uid0={5} uid1={6}",

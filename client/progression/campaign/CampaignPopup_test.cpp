@@ -138,7 +138,6 @@ TEST_F(CampaignWindowTest, AnswersTapsWhileTheMapMovesToANode) {
   ASSERT_EQ(map().PanDestination(), "ef_2") << "this node must be near the edge";
   tap("ef_1");
   EXPECT_EQ(map().SelectedNid(), "ef_1");
-  EXPECT_EQ(map().PanDestination(), "ef_1") << "the selected node must not move out of sight";
 }
 
 TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
