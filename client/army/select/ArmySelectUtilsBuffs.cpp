@@ -77,9 +77,11 @@ LevelBuffs ArmySelectUtils::GetAllRelevantBuffs(const CommanderData* commander, 
 
 void ArmySelectUtils::AddBuffs(std::string_view talentId, std::int32_t talentRank, const Tags& actionTags,
                                LevelBuffs& buffs) {
+  const CommanderTalentConfig* talent = BattleBuffs::FindTalent(talentId, talentRank);
+  if (!talent) return;
   const auto* manager = Hux::Zentro::Hub::Find<BuffsManager>();
   if (manager && manager->State() == Hux::Zentro::SubSystemState::Connected) {
-    return BattleBuffs::AddTalent(manager->DB(), talentId, talentRank, actionTags, buffs);
+    return BattleBuffs::AddTalent(manager->DB(), *talent, actionTags, buffs);
   }
   const auto state = manager ? manager->State() : Hux::Zentro::SubSystemState::Disconnected;
   BuffLog().Error("AddBuffs BuffsManager state: {}", engine::EnumName(state));

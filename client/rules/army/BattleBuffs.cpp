@@ -62,17 +62,22 @@ BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_
   return levels;
 }
 
-void BattleBuffs::AddTalent(const BuffsDB& known, std::string_view talentId, std::int32_t rank, const Tags& actionTags,
+const CommanderTalentConfig* BattleBuffs::FindTalent(std::string_view talentId, std::int32_t rank) {
+  const CommanderTalentConfig* talent = rank == 0 ? nullptr : CommanderRules::GetTalentConfig(talentId, rank);
+  if (!talent || talent->global) return nullptr;
+  if (!talent->buffs.empty()) return talent;
+  BuffLog().Error("TalentId: {0}, rank: {1} has no buffs!", talentId, rank);
+  return nullptr;
+}
+
+void BattleBuffs::AddTalent(const BuffsDB& known, const CommanderTalentConfig& talent, const Tags& actionTags,
                             Levels& levels) {
-  const CommanderTalentConfig* row = rank == 0 ? nullptr : CommanderRules::GetTalentConfig(talentId, rank);
-  if (!row || row->global) return;
-  if (row->buffs.empty()) return BuffLog().Error("TalentId: {0}, rank: {1} has no buffs!", talentId, rank);
-  for (const auto& line : row->buffs) {
+  for (const auto& line : talent.buffs) {
     const std::string_view id = line.buffId;
     if (id.empty()) continue;
     const Buff* buff = known.GetBuffDetails(id);
     if (!buff) {
-      BuffLog().Error("Failed to find buffId:{0} for talentId{1} and talentRank:{2}", id, talentId, rank);
+      BuffLog().Error("Failed to find buffId:{0} for talentId{1} and talentRank:{2}", id, talent.talentId, talent.rank);
     } else if (const Buff* found = FindLevelBuff(known, *buff, actionTags)) {
       AddLevelBuff(*found, line.amount * WholeValue(*found) * found->quantity, levels);
     }

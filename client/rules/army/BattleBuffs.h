@@ -9,6 +9,7 @@
 
 class PlayerFacts;
 struct CommanderData;
+struct CommanderTalentConfig;
 namespace Hux::Zentro {
 struct Buff;
 class BuffsDB;
@@ -23,8 +24,10 @@ struct BattleBuffs {
   // Returns the levels from the player's buffs, which count for any commander. `now` is in seconds. Buffs whose troop
   // filter does not contain `filter` are skipped.
   static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});
-  static void AddTalent(const Hux::Zentro::BuffsDB& known, std::string_view talentId, std::int32_t rank,
-                        const Tags& actionTags, Levels& levels);
+  // Returns a talent whose buffs count for its commander's army, or null.
+  static const CommanderTalentConfig* FindTalent(std::string_view talentId, std::int32_t rank);
+  static void AddTalent(const Hux::Zentro::BuffsDB& known, const CommanderTalentConfig& talent, const Tags& actionTags,
+                        Levels& levels);
   static void AddLevelBuff(const Hux::Zentro::Buff& buff, std::int32_t amount, Levels& levels);  // `buff`: a level buff
   static void AddOrIncrementLevelBuff(std::int32_t amount, Levels& levels, std::string_view filter);
   static void Append(Levels& levels, const Levels& more);

@@ -414,7 +414,8 @@ static std::string TroopBuffsOf(Call& call, const Json& player, std::string_view
   if (const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commanderId)) {
     for (const auto& talent : config->talents) {
       const std::int32_t rank = CommanderRules::GetTalentRank(commander, talent.talentId);
-      BattleBuffs::AddTalent(facts.BuffCatalogue(), talent.talentId, rank, {"combatBuff"}, levels);
+      const CommanderTalentConfig* row = BattleBuffs::FindTalent(talent.talentId, rank);
+      if (row) BattleBuffs::AddTalent(facts.BuffCatalogue(), *row, {"combatBuff"}, levels);
     }
   }
   return BattleBuffs::Write(levels);
