@@ -16,6 +16,10 @@ static bool IsFight(TargetType type) {
          type == TargetType::AvE;
 }
 
+static bool IsHarvest(TargetType type) {
+  return type == TargetType::Harvest || type == TargetType::StartHarvestRally || type == TargetType::JoinHarvestRally;
+}
+
 static bool IsAttackable(const TargetInfo& target) { return target.obj && target.obj->type == ObjectType::Attackable; }
 
 std::optional<PowerProperties> ArmySelectStatsView::GetArmyPowerCompareCard(const CommanderData& commander) const {
@@ -42,7 +46,7 @@ std::vector<StatCard> ArmySelectStatsView::GetStatCards(const CommanderData& com
   if (context && target.HasFlagSet(TargetType::World)) {
     cards.push_back(ArmySelectCards::GetTravelDurationCardProps(*context, commander, target).value_or(StatCard()));
   }
-  const bool isHarvest = target.HasFlagSet(TargetType::HarvestAction) && target.obj &&
+  const bool isHarvest = IsHarvest(target.type) && target.obj &&
                          WorldRulesFacade::Instance().GetWorldHarvestableConfig(target.obj->configId);
   if (context && isHarvest) {
     WorldShared::EntityData* rally = props->groupEntity.get();
