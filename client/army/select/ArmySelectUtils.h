@@ -81,8 +81,20 @@ struct ArmySelectUtils {
                                                                  const TowerLevels& towers, bool isNPC, bool isRally,
                                                                  const WorldHarvestableConfig* harvestable);
 
+  // ---- A commander's state for a target. The campaign and the islands ignore what happens on the map.
+  static float GetCommanderHealth(const TargetInfo& target, CommanderData& commander);  // from 0 to 1
+  static bool GetCommamnderIsBusy(const ClientContinentContext* context, const TargetInfo& target,
+                                  const CommanderData& commander);
+  static bool IsIncapacitated(const TargetInfo& target, CommanderData& commander);
+  static bool CanRecoverCommander(const TargetInfo& target, CommanderData& commander);
+  static std::int32_t GetPotentionalPower(CommanderData& commander, const TargetInfo& target,
+                                          const LevelBuffs& globalBuffs = GetGlobalLevelBuffs());
+
   // ---- Recommendations: sorts the best first, and marks those who are best at something
   using Commanders = std::vector<std::shared_ptr<CommanderData>>;
+  // Returns a negative number if `a` comes first.
+  static std::int32_t SortByAvailableRecommendationAndLevel(const ArmySelect::CommanderInfo& a,
+                                                            const ArmySelect::CommanderInfo& b);
   static std::vector<ArmySelect::CommanderInfo> SortAndRecommendCommanders(const ClientContinentContext* context,
                                                                            const Commanders& commanders,
                                                                            const TargetInfo& target);

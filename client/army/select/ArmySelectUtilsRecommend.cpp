@@ -31,30 +31,9 @@ bool IsOffMap(const TargetInfo& target) {
   return target.type == TargetType::Campaign || target.type == TargetType::AvE;
 }
 
-CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& commander, const TargetInfo& target,
-                     const ArmySelectUtils::LevelBuffs& globalBuffs) {
-  CommanderInfo info;
-  info.commanderId = commander.commanderId;
-  info.level = commander.level;
-  info.isRecovering = ClientCommanderUtils::IsRecovering(commander);
-  info.health = IsOffMap(target) ? 1 : ClientCommanderUtils::GetHealth(commander);
-  bool isIncapacitated = ClientCommanderUtils::IsIncapacitated(commander);
-  const auto* islander = target.type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
-  if (islander) {  // on the islands, health and decks are separate
-    info.health = AvEUtils::GetCommanderHealth(*islander, info.commanderId);
-    isIncapacitated = info.health == 0;
-  }
-  const bool isBusy = !IsOffMap(target) && context &&
-                      ClientCommanderUtils::IsBusy(*context, commander, target.type != TargetType::SetBaseDefense);
-  info.isAvailable = target.type == TargetType::Campaign || !(isBusy || isIncapacitated);
-  info.canRecover = !IsOffMap(target) && isIncapacitated;
-  if (islander) {
-    const auto deck = AvEUtils::GetDeck(*islander, info.commanderId);
-    info.potentionalPower = ArmySelectUtils::GetLocalArmyPower(commander, deck, target, globalBuffs);
-  } else if (const auto* deck = ArmyUtils::GetDeck(commander, 0)) {
-    info.potentionalPower = std::max(ArmySelectUtils::GetLocalArmyPower(commander, *deck, target, globalBuffs), 0);
-  }
-  return info;
+// Returns the player on the islands, where health and decks are separate; null for other targets.
+const AvE::InstanceParticipantData* IslanderFor(const TargetInfo& target) {
+  return target.type == TargetType::AvE ? AvEUtils::GetActiveParticipant() : nullptr;
 }
 
 // Finds the best commander for each reason. Only scores above zero count, except for Speed.
@@ -86,6 +65,46 @@ class Contest {
 
 }  // namespace
 
+// ---- One commander
+
+float ArmySelectUtils::GetCommanderHealth(const TargetInfo& target, CommanderData& commander) {
+  if (const auto* islander = IslanderFor(target)) return AvEUtils::GetCommanderHealth(*islander, commander.commanderId);
+  return IsOffMap(target) ? 1 : ClientCommanderUtils::GetHealth(commander);
+}
+
+bool ArmySelectUtils::GetCommamnderIsBusy(const ClientContinentContext* context, const TargetInfo& target,
+                                          const CommanderData& commander) {
+  return !IsOffMap(target) && context &&
+         ClientCommanderUtils::IsBusy(*context, commander, target.type != TargetType::SetBaseDefense);
+}
+
+bool ArmySelectUtils::IsIncapacitated(const TargetInfo& target, CommanderData& commander) {
+  return IslanderFor(target) ? GetCommanderHealth(target, commander) == 0
+                             : ClientCommanderUtils::IsIncapacitated(commander);
+}
+
+bool ArmySelectUtils::CanRecoverCommander(const TargetInfo& target, CommanderData& commander) {
+  return !IsOffMap(target) && ClientCommanderUtils::IsIncapacitated(commander);
+}
+
+std::int32_t ArmySelectUtils::GetPotentionalPower(CommanderData& commander, const TargetInfo& target,
+                                                  const LevelBuffs& globalBuffs) {
+  if (const auto* islander = IslanderFor(target)) {
+    return GetLocalArmyPower(commander, AvEUtils::GetDeck(*islander, commander.commanderId), target, globalBuffs);
+  }
+  const auto* deck = ArmyUtils::GetDeck(commander, 0);
+  return deck ? std::max(GetLocalArmyPower(commander, *deck, target, globalBuffs), 0) : 0;
+}
+
+// ---- All commanders
+
+std::int32_t ArmySelectUtils::SortByAvailableRecommendationAndLevel(const CommanderInfo& a, const CommanderInfo& b) {
+  const auto order = [](const CommanderInfo& info) {
+    return std::tuple(!info.isAvailable, info.recommendationType, -info.level, -info.potentionalPower);
+  };
+  return order(a) < order(b) ? -1 : order(b) < order(a) ? 1 : 0;
+}
+
 std::vector<CommanderInfo> ArmySelectUtils::SortAndRecommendCommanders(const ClientContinentContext* context,
                                                                        const Commanders& commanders,
                                                                        const TargetInfo& target) {
@@ -104,7 +123,15 @@ std::vector<CommanderInfo> ArmySelectUtils::SortAndRecommendCommanders(const Cli
   Contest contest;
   std::vector<CommanderInfo> infos;
   for (const auto& commander : commanders) {
-    const CommanderInfo& info = infos.emplace_back(InfoOf(context, *commander, target, globalBuffs));
+    CommanderInfo& info = infos.emplace_back();
+    info.commanderId = commander->commanderId;
+    info.health = GetCommanderHealth(target, *commander);
+    info.isAvailable = target.type == TargetType::Campaign ||
+                       !(GetCommamnderIsBusy(context, target, *commander) || IsIncapacitated(target, *commander));
+    info.canRecover = CanRecoverCommander(target, *commander);
+    info.isRecovering = ClientCommanderUtils::IsRecovering(*commander);
+    info.level = commander->level;
+    info.potentionalPower = GetPotentionalPower(*commander, target, globalBuffs);
     if (!info.isAvailable) continue;
     if (harvestable) {
       const std::string stat =
@@ -124,8 +151,8 @@ std::vector<CommanderInfo> ArmySelectUtils::SortAndRecommendCommanders(const Cli
   }
   contest.Mark(infos);
 
-  std::ranges::stable_sort(infos, {}, [](const CommanderInfo& info) {
-    return std::tuple(!info.isAvailable, info.recommendationType, -info.level, -info.potentionalPower);
+  std::ranges::stable_sort(infos, [](const CommanderInfo& a, const CommanderInfo& b) {
+    return SortByAvailableRecommendationAndLevel(a, b) < 0;
   });
   if (target.HasFlagSet(TargetType::World) && LocalPlayerUtils::HasBase()) {
     const auto atGate = std::ranges::find(infos, LocalPlayerUtils::GateCommanderId(), &CommanderInfo::commanderId);
