@@ -35,6 +35,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/render/ParticleSystem.h"
 #include "toolkit/input/Touch.h"
 
 REGISTER_CLASS(HealItemWidget, engine::Component);
@@ -45,7 +46,11 @@ using WylGameplay::AudioManager;
 
 // ---- A card
 
-void HealItemWidget::Initialize(std::int32_t) {
+void HealItemWidget::Initialize(std::int32_t index) {
+  cardIndex = index;
+  auto mask = engine::MakeAsset<engine::Material>(*StencilMask->GetMaterial());
+  mask->SetInt("_StencilReference", GetStencilRef());
+  StencilMask->SetMaterial(mask);
   ctaButton = StyleGuide::AddCtaButton(*HealButtonContainer);
   ctaButton->SetMode(CTAButton::Mode::OneLine);
   ctaButton->Owner().SetName("HealButton");
@@ -85,7 +90,11 @@ void HealItemWidget::UpdateLabel() {
 void HealItemWidget::AddTapVFX() {
   const auto& touch = toolkit::CurrentTouch();
   if (touch && TapVfx->Parent()) TapVfx->SetLocalPosition({touch->PlaceIn(*TapVfx->Parent()), 0});
-  VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, 1000);
+  const engine::Ref<engine::SceneObject> effect =
+      VFXManager::CreateFX("ui_buildMenuCTAVFX", TapVfx->Position(), engine::kNoRotation, engine::Vector3(1), {}, 1000);
+  if (auto* wave = Hux::Util::FindComponentUnder<engine::ParticleSystem>(effect, "shockWave")) {
+    wave->OwnMaterial()->SetInt("_StencilReference", GetStencilRef());
+  }
 }
 
 // ---- Opening and closing
@@ -174,8 +183,7 @@ void HealCommanderPopup::Heal(HealItemWidget& card, std::int32_t index, bool buy
   const auto commander = CommanderUtils::GetCommanderData(m_initInfo.commanderId);  // a push may have replaced it
   if (!commander) return;
   const auto heal = std::make_shared<Zindle::Commander::HealCommander>(
-      commander, index, ClientCommanderUtils::GetHealth(*commander), options[static_cast<std::size_t>(index)].quantity,
-      buyMissingItems);
+      commander, index, m_health, options[static_cast<std::size_t>(index)].quantity, buyMissingItems);
   if (ZindleManager::TryCommand(heal)) AnimateHealAndClose(card);
 }
 

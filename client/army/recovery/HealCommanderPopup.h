@@ -13,6 +13,7 @@
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/layout/Grid.h"
+#include "toolkit/sprites/TextureWidget.h"
 
 // A healing item, the amount needed, and a button to use it.
 class HealItemWidget : public engine::Component {
@@ -23,10 +24,11 @@ class HealItemWidget : public engine::Component {
   void Initialize(std::int32_t index);
   void Set(const std::string& id, std::int32_t amount);  // stays blank if `id` is not an item
   void AddTapVFX();                                      // at the touch position
+  int GetStencilRef() const { return cardIndex + 1; }
 
   static void describe(auto& type) {
     Fields<&HealItemWidget::IconTexture, &HealItemWidget::Label, &HealItemWidget::HealButtonContainer,
-           &HealItemWidget::TapVfx>(type);
+           &HealItemWidget::StencilMask, &HealItemWidget::TapVfx>(type);
   }
 
  protected:
@@ -40,10 +42,12 @@ class HealItemWidget : public engine::Component {
   engine::Ref<Hux::UITextureRef> IconTexture;
   engine::Ref<toolkit::Label> Label;
   engine::Ref<toolkit::Widget> HealButtonContainer;
+  engine::Ref<toolkit::TextureWidget> StencilMask;  // keeps the shock wave of a tap on the card
   engine::Ref<engine::SceneObject> TapVfx;
   engine::Ref<CTAButton> ctaButton;
   std::string itemId;
   std::int32_t amountNeeded = 0;
+  std::int32_t cardIndex = 0;
 };
 
 // Heals a commander at once, for items.
