@@ -107,6 +107,7 @@ void CommanderRecoveryPopup::SetupWindow() {
   commanderList->Init(opened.commanderId, true);
   confirmButton = StyleGuide::AddCtaButton(*ButtonAnchor);
   confirmButton->TurnOnVfx();
+  confirmButton->SetState(Localizer::GetString("ID_START_RECOVERY"));
   TimeLabel->SetText("");
   RefreshInjuredCommanders();
   RefreshSlotContent();
