@@ -352,10 +352,7 @@ void CombatLordContext::UpdateTakeOverFromAI() {
 bool CombatLordContext::IsOutcomeSeen() const { return isOutcomeAnimComplete || !CombatStateWindow::Instance(); }
 
 void CombatLordContext::BeginFinish() {
-  if (simKnob) {
-    bool wasHuman = false;
-    PlayerManager::GetInstance()->EndCombatForLocalPlayer(*simKnob, wasHuman);
-  }
+  EnableAIForLocalPlayer();
   if (combatSubscriber) combatSubscriber->NoticeCombatHasEnded();
   SetLordState(LORD_KnobFinishAwait);
   if (simKnob) simKnob->SetNextPhase(WylCombatSim::PHASE_Dissolve);

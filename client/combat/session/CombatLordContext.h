@@ -117,11 +117,13 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void ShowErrorMessageModal(const CombatErrorEvent* error, std::function<void()> cbDone);
 
   // ---- Teardown, step by step
+  void EnableAIForLocalPlayer();  // the computer plays on in place of the player
   void Dispose();
   void Destroy();        // ends the simulation; the battlefield stays visible
   void DoCameraOutro();  // moves the camera away from the battlefield
   void DestroyStage();
   void UnloadScene();
+  void DestroyAndUnloadScene();
 
   // ---- For the simulation
   bool KNOBPHASER_AssembleUntilReady(SimContextKnob& knob) override;

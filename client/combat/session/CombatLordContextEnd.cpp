@@ -98,15 +98,21 @@ void CombatLordContext::OnEnteredForeground() {
 
 // ---- Teardown
 
+void CombatLordContext::EnableAIForLocalPlayer() {
+  if (!simKnob) return;
+  bool wasHuman = false;
+  PlayerManager::GetInstance()->EndCombatForLocalPlayer(*simKnob, wasHuman);
+}
+
 void CombatLordContext::Dispose() {
   flagUnrecoverableError = false;
   deferredErrorEvent = nullptr;
-  if (simKnob) {
-    bool wasHuman = false;
-    PlayerManager::GetInstance()->EndCombatForLocalPlayer(*simKnob, wasHuman);
-  }
+  WylCommon::IProfiler* profiler = simKnob ? simKnob->profiler.get() : nullptr;
+  if (profiler) profiler->BeginSample("CombatLordContext.Dispose", false);
+  EnableAIForLocalPlayer();
   WylApp::SimulacrumAdmin::GetInstance()->DetachEarlobe(this);
   if (combatSubscriber) combatSubscriber->NoticeCombatHasEnded();
+  if (profiler) profiler->EndSample();
 }
 
 void CombatLordContext::Destroy() {
@@ -133,6 +139,11 @@ void CombatLordContext::DestroyStage() { engine::Destroy(std::exchange(CombatRoo
 void CombatLordContext::UnloadScene() {
   if (m_scene.empty()) return;
   engine::World::Instance().UnloadScene(std::exchange(m_scene, {}));
+}
+
+void CombatLordContext::DestroyAndUnloadScene() {
+  Destroy();
+  UnloadScene();
 }
 
 }  // namespace WylGameplay
