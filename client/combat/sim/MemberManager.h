@@ -24,6 +24,10 @@ class MemberManager {
   T& GetMember() const {
     return dynamic_cast<T&>(FindMember(T::MOD_TAG()));
   }
+  template <class T>
+  T* GetMember(Wyl::CCDT::ComSimMemberId id) const {  // null if that member is of another class
+    return dynamic_cast<T*>(&FindMember(id));
+  }
 
   void PrepareAllMembers();
   void FinishAllMembers();  // in reverse order

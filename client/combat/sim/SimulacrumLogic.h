@@ -12,9 +12,14 @@ class SimulacrumLogic : public WylCommon::Cog<SimulacrumLogic>, public WylCommon
   explicit SimulacrumLogic(WylCommon::IApparatus& apparatus);
 
   MemberManager& GetMemberManager() { return mgrMembers; }
+  ICombatSimMember& FindMember(Wyl::CCDT::ComSimMemberId id) const { return mgrMembers.FindMember(id); }
   template <class T>
   T& GetMember() const {
     return mgrMembers.GetMember<T>();
+  }
+  template <class T>
+  T* GetMember(Wyl::CCDT::ComSimMemberId id) const {
+    return mgrMembers.GetMember<T>(id);
   }
 
   void SimLogic_AcquireCombatSimThinkLock() override;
