@@ -41,7 +41,10 @@ struct ShotTest : BattleEffectsTest {
     battle.Apply(1);
   }
   ~ShotTest() override { engine::DestroyNow(VFXManager::GetManagerObject()); }  // before the rules are destroyed
-  void Fire() { VFXTracer::CreateTracerMult(*battle.entities().GetEntity(*battle.knob, 1)); }
+  void Fire() {
+    Entity& archer = *battle.entities().GetEntity(*battle.knob, 1);
+    VFXTracer::CreateTracerMult(archer, archer.Owner().Position());
+  }
   // Returns the x positions of the visible effects with this name.
   static std::vector<float> Seen(std::string_view name, const SceneObject& below = *VFXManager::GetManagerObject()) {
     std::vector<float> found;

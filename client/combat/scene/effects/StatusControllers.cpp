@@ -137,7 +137,7 @@ void StatusController::SetFiring(bool isFiring) {
       }
     });
   }
-  if (auto* entity = Owner().GetInParents<Entity>()) VFXTracer::CreateTracerMult(*entity);
+  if (auto* entity = Owner().GetInParents<Entity>()) VFXTracer::CreateTracerMult(*entity, Owner().Position());
   if (AttackStateParticles.Prefab) {
     VFXManager::CreateFX(AttackStateParticles.Prefab.Get(), Owner().Position(), engine::kNoRotation, engine::Vector3(1),
                          {}, 1000);
@@ -186,7 +186,8 @@ void SimpleStatusController::UpdateFlags(int flags, bool forced) {
     if (SimBridge::HasFlag(changed, action.EntityFlag)) Switch(action, SimBridge::HasFlag(flags, action.EntityFlag));
   }
   auto* entity = Owner().Get<Entity>();
-  if (entity && SimBridge::HasFlag(changed & flags, SimBridge::kEF_Firing)) VFXTracer::CreateTracerMult(*entity);
+  if (entity && SimBridge::HasFlag(changed & flags, SimBridge::kEF_Firing))
+    VFXTracer::CreateTracerMult(*entity, Owner().Position());
 }
 
 void SimpleStatusController::Switch(const StatusChangeFeedback& action, bool on) {

@@ -32,7 +32,7 @@ static SceneObject* MakeEffect(const std::string& name, const Vector3& position,
 
 // ---- Firing
 
-void VFXTracer::CreateTracerMult(Entity& entity) {
+void VFXTracer::CreateTracerMult(Entity& entity, const Vector3& position) {
   const EntityFXConfig* effects = entity.GetFXConfig();
   if (!effects) {
     return engine::log::Error("ERROR: VFXTracer.CreateTracerMult: fxConfig is null for {}", entity.ObjectName());
@@ -40,7 +40,7 @@ void VFXTracer::CreateTracerMult(Entity& entity) {
   if (!entity.ReadyForVFX()) return engine::log::Error("ERROR: VFXTracer.CreateTracerMult: !ReadyForVFX");
   if (!entity.Target()) return;
   for (int i = 0; i < std::max(effects->Amount, 1); ++i) {
-    SceneObject* made = MakeEffect(kTemplate, entity.Owner().Position(), engine::kNoRotation);
+    SceneObject* made = MakeEffect(kTemplate, position, engine::kNoRotation);
     if (auto* tracer = made ? made->Get<VFXTracer>() : nullptr) {
       tracer->Init(entity, effects->Frequency * static_cast<float>(i));
     }
@@ -67,8 +67,9 @@ void VFXTracer::Init(Entity& entity, float delay) {
   VFXManager::SetVFXDuration(kTemplate, &Owner(), m_delayTime + m_preHitTime + m_tailTime);
 }
 
-static const SceneObject* FindFireBone(const Entity* entity, const std::string& name) {
-  const auto* handler = entity ? entity->Owner().Get<VFXHandler>() : nullptr;
+static const SceneObject* FindFireBone(const Entity& entity, const std::string& name) {
+  const auto* handler = entity.Owner().Get<VFXHandler>();
+  if (!handler && entity.Parent()) handler = entity.Parent()->Owner().Get<VFXHandler>();
   if (!handler) return nullptr;
   return engine::FindIf(handler->Bones, [&name](const auto& each) { return each && each->Name() == name; });
 }
@@ -81,12 +82,11 @@ void VFXTracer::SetSource(Entity& entity) {
     m_sourcePos = socket.position;
     m_rotation = socket.rotation;
   } else if (!m_fxConfig->FireBone.empty()) {
-    const SceneObject* bone = FindFireBone(&entity, m_fxConfig->FireBone);
-    if (!bone) bone = FindFireBone(entity.Parent(), m_fxConfig->FireBone);
     m_rotation = m_fxConfig->Arc ? engine::FromEuler({-45, 0, 0}) : engine::kNoRotation;
-    if (bone) {
+    if (const SceneObject* bone = FindFireBone(entity, m_fxConfig->FireBone)) {
       m_sourcePos = bone->Position();
     } else {
+      m_sourcePos = Owner().Position();
       engine::log::Warning("VFXTracer: fireBone= {} not found in vfxHandler for {}", m_fxConfig->FireBone,
                            entity.ObjectName());
     }

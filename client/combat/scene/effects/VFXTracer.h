@@ -16,8 +16,9 @@ class VFXTracer : public engine::Component {
 
   static constexpr const char* kTemplate = "VFXTracer";
 
-  // Creates all projectiles of one shot. They leave one after the other.
-  static void CreateTracerMult(Entity& entity);
+  // Creates all projectiles of one shot. They leave one after the other, from `position` if the entity has no place of
+  // its own from which shots start.
+  static void CreateTracerMult(Entity& entity, const Vector3& position);
 
   void Reset();  // for reuse
 

@@ -56,7 +56,7 @@ struct Range {
 void BM_Shots(benchmark::State& state) {
   Range range;
   Entity* archer = range.battle.entities().GetEntity(*range.battle.knob, 1);
-  range.Run(state, [archer] { VFXTracer::CreateTracerMult(*archer); });
+  range.Run(state, [archer] { VFXTracer::CreateTracerMult(*archer, archer->Owner().Position()); });
 }
 BENCHMARK(BM_Shots);
 

@@ -214,7 +214,7 @@ void AnimationEventController::Fire(bool manual) {
     if (particles) particles->Play();
   }
   auto* entity = Owner().GetInParents<Entity>();
-  if (entity) VFXTracer::CreateTracerMult(*entity);
+  if (entity) VFXTracer::CreateTracerMult(*entity, Owner().Position());
   if (found->AudioEvent.empty()) return;
   WylGameplay::AudioManager::DebugQueue("[AnimationEventController]", found->AudioEvent, "Entity",
                                         entity ? std::string_view(entity->ObjectName()) : "-", Owner().Position());

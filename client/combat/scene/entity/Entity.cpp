@@ -194,7 +194,7 @@ void Entity::InitVfxSockets() {
   if (const auto* handler = Owner().Get<VFXHandler>()) {
     for (const auto& bone : handler->Bones) {
       if (!bone) {
-        engine::log::Error("VFXHandler has null bones for Entity = {}", ObjectName());
+        engine::log::Error("ERROR! VFXHandler has null bones for Entity = {}", ObjectName());
         continue;
       }
       const std::string name = engine::ToLower(bone->Name());
