@@ -9,4 +9,5 @@ struct BT_CraftItemTour : BT_MakerTour {
   BT_CraftItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,
                    const std::string& sourceBuildingConfigId);
   bool IsViewingMatchingCraftUI() const;
+  bool IsCraftBuildingBuilt() const { return SourceBuilding != nullptr; }
 };

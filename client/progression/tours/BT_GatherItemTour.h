@@ -10,4 +10,5 @@ class BT_GatherItemTour : public BT_MakerTour {
   BT_GatherItemTour(const std::string& itemId, const BuildingPtr& sourceBuilding,
                     const std::string& sourceBuildingConfigId);
   bool IsViewingMatchingHarvestUI() const;
+  bool IsGatherBuildingBuilt() const { return SourceBuilding != nullptr; }
 };

@@ -23,6 +23,7 @@ class BT_MakerTour : public BTSelector, public Hux::Listening {
   std::string SourceBuildingType;
   std::int32_t SourceBuildingRequiredLevel = 0;
 
+  bool IsBuildingRequiresUpgrade() const { return SourceBuildingRequiredLevel > 1; }
   bool IsBuildingUpgraded() const;  // whether its level is high enough for the item
   void Terminate(Status status) override;
 
