@@ -59,7 +59,7 @@ ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
 bool ArmyEntityOverlay::WantsTimer() const {
   const WorldShared::EntityData& army = *props->data;
   return (props->isIconVisible || props->isNameVisible) && army.harvestData &&
-         FeatureKillManager::IsFeatureActive("NodeProgressBar") &&
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::NODE_PROGRESS_BAR) &&
          ((*continentContext)->IsLocalEntity(army) ||
           WorldShared::RallyUtils::IsUserInvolved(army, LocalPlayerUtils::uid()));
 }

@@ -58,7 +58,7 @@ void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
   using Hux::Zentro::Hub;
   auto* world = Hub::Find<WorldManager>();
   const Hux::Action<const std::string&> hear = [session = Hub::Instance()->Session()](const std::string& refusal) {
-    if (!refusal.empty()) Hub::Find<ZindleManager>()->OnRefused(refusal, session);  // the army may have arrived first
+    if (!refusal.empty()) Hub::Find<ZindleManager>()->TakeBack(session);  // the army may have arrived first
   };
   if (needsBuy) {
     world->BuyAndUseItem(context, item.id, eid_, dest, hear);

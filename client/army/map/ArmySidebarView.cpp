@@ -107,7 +107,7 @@ bool ArmySidebarView::IsSelected(const SidebarData& element) const {
 
 void ArmySidebarView::OnBattleDetailsClicked() {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BATTLE_DETAILS)) return;
-  if (!FeatureKillManager::IsFeatureActive("BattleDetails")) {
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BATTLE_DETAILS)) {
     AudioError::Play();
     return FeatureKillManager::DisabledUI();
   }

@@ -223,13 +223,9 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
   if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
-  std::vector<RedeemerObject> won = RedeemerObject::Flatten(spoils.rewards);
-  const bool isCarried = !World::IsOnIsland(call.players.Find(player.Uid));
-  for (RedeemerObject& line : RedeemerObject::Flatten(spoils.loot)) {
-    if (isCarried) line.source = CombatDisplayRewards::kCarried;
-    won.push_back(line);
-  }
-  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, won};
+  std::vector<RedeemerObject> won = spoils.rewards;  // includes what the army still carries home
+  won.insert(won.end(), spoils.loot.begin(), spoils.loot.end());
+  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, RedeemerObject::Flatten(won)};
   event.commanderId = player.CommanderId;
   event.commanderHealth = result.armyResult.commanderHealth;
   event.healthBackId = result.armyResult.healthBackId.value_or("");

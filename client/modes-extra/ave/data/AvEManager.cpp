@@ -171,7 +171,7 @@ void AvEManager::OnRemoved(const Json& payload) { RemoveAvEData(payload["aveId"]
 void AvEManager::OnEliteEngaged(const Instance& instance) {
   UpdateInstance(instance);
   auto* toasts = ToasterManager::Instance();
-  if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled("AvE")) return;
+  if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE)) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
   const auto go = [instance] {
     if (!AvEStore::Instance().GetState()->ActiveCombatId.empty()) return;  // the player's own battle is about to begin
