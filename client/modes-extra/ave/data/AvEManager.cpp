@@ -3,14 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Response.h"
 #include "client/sdk/social/AlliancesManager.h"
@@ -174,10 +172,7 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE)) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
   const auto go = [instance] {
-    if (!AvEStore::Instance().GetState()->ActiveCombatId.empty()) return;  // the player's own battle is about to begin
-    CombatUIWindow::AskToLeave([instance] {
-      ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
-    });
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
   };
   toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, go, AlertStyle::Good);
 }
