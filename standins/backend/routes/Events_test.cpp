@@ -128,6 +128,16 @@ TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
   }
 }
 
+TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContributed) {
+  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "member"); });
+  const Json event = Find("hands", "Running");
+  backend.AddTime(event["end"].Integer() - 60 - backend.Now());
+  EXPECT_TRUE(Find("hands", "Running")["report"]["am"]["m50"].Has("curl")) << "the others must have reached it";
+  EXPECT_FALSE(Claim(event, "m50"));
+  Win(1);
+  EXPECT_TRUE(Claim(event, "m50"));
+}
+
 TEST_F(EventRoutesTest, ClaimsAreForgottenTogetherWithThePoints) {
   Win(1);
   const Json event = Find("spoils", "Running");
