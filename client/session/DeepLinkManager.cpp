@@ -4,7 +4,6 @@
 
 #include "client/kernel/WylLogger.h"
 #include "client/progression/events/EventCenterPopup.h"
-#include "client/sdk/services/URLManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/leaderboards/LBOverviewPopup.h"
 #include "client/store/StoreWindow.h"
@@ -26,13 +25,6 @@ void DeepLinkManager::DoAction(std::string_view action) {
   } else {
     HandleStore(engine::TakeUntil('|', rest));
   }
-}
-
-void DeepLinkManager::RegisterPlaces(Hux::Zentro::URLManager& urls) {
-  urls.Register("/:place(store|events|leaderboards)/:what?", [](const Hux::Zentro::URLRequest& request) {
-    const std::string what = request.GetString("what");
-    DoAction(engine::ToLower(request.GetString("place") + (what.empty() ? "" : '|' + what)));
-  });
 }
 
 void DeepLinkManager::HandleLeaderboard() {

@@ -2,15 +2,10 @@
 
 #include <string_view>
 
-namespace Hux::Zentro {
-class URLManager;
-}
-
-// Opens the screen that an action names, with an optional parameter after a bar: "events", "leaderboards",
-// "store|gachas". URLs work as well: "nox://game/store/gachas".
+// Opens the screen that the button of a piece of news names, with an optional parameter after a bar: "events",
+// "leaderboards", "store|gachas".
 struct DeepLinkManager {
   static void DoAction(std::string_view action);
-  static void RegisterPlaces(Hux::Zentro::URLManager& urls);
 
  private:
   static void HandleLeaderboard();

@@ -84,12 +84,6 @@ void LoginListener::OnUpdateRequired(const std::string& storeLink) {
   NoxCriticalError::ShowUpdateRequired();
 }
 
-// Shows an error from the backend, which is a text id or a text in the player's language.
-static void ShowAnswer(const std::string& error) {
-  const bool isText = !error.empty() && !Hux::Localizer::HasText(error);
-  NoxCriticalError::ShowError(isText ? "^" + error : error);
-}
-
 // Shows the error with a link to customer support. The message reopens after each tap on the link, so that the player
 // finds it when they return.
 static void ShowWayToHelp(const std::string& error, const std::string& link) {
@@ -110,7 +104,7 @@ void LoginListener::OnLoginSupportUrl(const std::string& error, const std::strin
 
 void LoginListener::OnBannedUser(const std::string& error) {
   DefaultLoginListener::OnBannedUser(error);
-  ShowAnswer(error);
+  NoxCriticalError::ShowError(error);
 }
 
 void LoginListener::OnSoftMaintenance(bool active) {
@@ -129,7 +123,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
 
 // Restarts the game, even in the middle of a startup. Does nothing if startup mode is already asking the player whether
 // to begin. Waits for a running mode transition to end, because TransitionTo is ignored until then.
-static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) {
+static engine::Routine GoToStart(std::optional<TransitionType> transition) {
   while (GameModeCog::IsTransitioning()) co_await engine::NextFrame();
   GameModeCog* modes = GameModeCog::GetInstance();
   if (!modes) co_return;
@@ -139,14 +133,10 @@ static engine::Routine GoToStart(std::optional<TransitionType> transition = {}) 
 }
 
 static void RetryAfterDisconnection() {
+  if (GameModeCog::IsTransitioning()) return;  // the notice stays, so the player can try again
   using Network = NetworkStateManager;
   Hub::Find<Network>()->SetState(Network::Category::Zentro, Network::IssueState::Good);
-  GameModeCog* modes = GameModeCog::GetInstance();
-  if (modes->IsTransitioning()) {
-    Hux::Coroutines::Run(GoToStart());
-    return;
-  }
-  modes->TransitionTo(GameModeCog::MODE_STARTUP);
+  GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 
 void LoginListener::ContinueAfter(const std::string& error) {
@@ -196,7 +186,7 @@ void LoginListener::OnLinkFailed(const std::string& authenticatorName, const std
   DefaultLoginListener::OnLinkFailed(authenticatorName, error);
   if (onLinkFailed) return TellAll("LoginListener.onLinkFailed", onLinkFailed, authenticatorName, error);
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return LogAlreadyLinked(authenticatorName);
-  if (!error.empty()) ShowAnswer(error);
+  if (!error.empty()) NoxCriticalError::ShowError(error);
 }
 
 void LoginListener::LogAlreadyLinked(const std::string& authenticatorName) {

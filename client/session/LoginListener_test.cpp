@@ -27,7 +27,7 @@ TEST_F(LoginListenerTest, EndOfSessionRestartsTheGameOrSaysWhatToDo) {
     std::string title = {}, icon = {};  // of the notice shown to the player
   } cases[] = {
       {.error = "ID_ZENTRO_ERROR_GAMECENTER_CHANGED"},
-      {.error = "ID_ZENTRO_ERROR_DUPLICATE_LOGIN", .title = "ID_DUPLICATE_LOGIN_HEADLINER"},
+      {.error = "ID_ZENTRO_ERROR_DUPLICATE_LOGIN", .title = "ID_FATAL_ERROR_HEADLINER"},
       {.error = "ID_ZENTRO_ERROR_NOT_CONNECTED", .title = "ID_NO_NETWORK_HEADLINER", .icon = "ui_02_icn_wifiOff_01"},
       {.error = "ID_ZENTRO_ERROR_SESSION", .restarts = true},
   };
@@ -79,7 +79,7 @@ TEST_F(LoginListenerTest, SessionThatEndsDuringStartupRestartsItOnce) {
 }
 
 TEST_F(LoginListenerTest, ABannedPlayerLearnsWhy) {
-  const auto reply = Hux::JSON::Parse(R"({"err":"^Closed.","result":{"banned":true}})");
+  const auto reply = Hux::JSON::Parse(R"({"err":"^^Closed.","result":{"banned":true}})");
   backend.Fail({.route = "/auth/login", .reply = reply});
   cog().ConfigureQueltZentroHubSubsystem();
   cog().ForStartup_BeginZentroSetupAndLogin();

@@ -6,25 +6,19 @@
 #include "client/core/data/Hash.h"
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/core/text/Localizer.h"
-#include "client/economy/techtree/TechTreeWindow.h"
 #include "client/kernel/CogGooeyTree.h"
-#include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
-#include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/PaymentSplits.h"
 #include "client/session/BuildConstants.h"
 #include "client/session/ClientLocalizer.h"
-#include "client/session/DeepLinkManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/GameComponents.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetworkStateWindow.h"
 #include "client/session/NoxInventoryListener.h"
@@ -32,10 +26,8 @@
 #include "client/session/ZentroNetworkStatusSurveillance.h"
 #include "client/social/chat/AllianceMessages.h"
 #include "client/social/chat/GameChatListener.h"
-#include "client/social/PromptUtils.h"
 #include "client/store/OffersManager.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/PerformanceManager.h"
@@ -60,7 +52,10 @@ static void ConfigurePayments(Hux::Zentro::PaymentsConfig& payments) {
   static const auto listener = std::make_shared<Hux::Zentro::DefaultPaymentsListener>();
   payments.Listener = listener;
   payments.IAPPublicKey = BuildConstants::GooglePublicKey();
-  payments.JumpToStore = [](const Hux::Zentro::PaymentsTab*) { StoreWindow::Open(false, StoreTab::Offers); };
+  payments.JumpToStore = [](const Hux::Zentro::PaymentsTab*) {
+    StoreWindow::Open(false, StoreTab::Offers);
+    WylCommon::WylLogger::GetLogger<NetZentroFusionCog>().Error("Android IAB storefront UI unimplemented");
+  };
   payments.SetMetaDataTypeMapping.Add<Hux::Zentro::PaymentSetSplitMapping>("splits");
   payments.PayoutMetaDataTypeMapping.Add<Hux::Zentro::PaymentPayoutSplitMapping>("splits");
   payments.ErrorHandling = PaymentsErrorHandling;
@@ -105,20 +100,12 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
     const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
     return balance && balance->client_config ? balance->client_config->UpdatePlayerActiveIntervalSeconds : 0;
   };
-  config.AlliancesConfig.JumpToAlliance = [](std::int64_t aid) { PromptUtils::ShowAllianceInfoPopup(aid); };
-  config.AlliancesConfig.JumpToAllianceNav = [] { HUDScreen::Find("AllianceInfoButton")->open(); };
   config.SkillTreesConfig.Enabled = true;
-  config.SkillTreesConfig.JumpToSkillTrees = [] {
-    const auto hall = LocalBuildingUtils::GetHighestLevelBuildingOfClass(BuildingConfig::TECH);
-    if (hall) TechTreeWindow::Open(hall, false, LocalPlayerUtils::Faction());
-  };
   config.GameComponents = GameComponents();
   static const ClientLocalizer localizer;
   LocalizerFacade::Init(&localizer);
   WylApp::CogGooeyTree::GetInstance()->CreateGooey<NoxTimeManagerBehaviour>("Runtime:Managers:NoxTimeManager");
-  Hub& hub = Hub::Create(std::move(config));
-  hub.SubSystemStartup();  // also called before each later session
-  DeepLinkManager::RegisterPlaces(*hub.URLManager);
+  Hub::Create(std::move(config)).SubSystemStartup();  // also called before each later session
   flagZentroConfigured = true;
   listener->onSoftMaintenance += {this, &NetZentroFusionCog::OnSoftMaintenance};
   ZentroNetworkStatusSurveillance::Initialize();
@@ -170,25 +157,17 @@ void NetZentroFusionCog::ZentroPostLoginActions() {
   if (!logins.ServerMetaEnvName().empty()) BugsnagNox::ReleaseStage(logins.ServerMetaEnvName());
 }
 
-// Names the player with a short number. If that name is taken, tries again with one more digit.
-static void NameSettler(std::uint32_t numbers = 10'000) {
-  constexpr std::uint32_t kMaxNumbers = 100'000'000;
-  Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
-  const Hux::Zentro::User* user = logins.LocalUser();
-  if (!user || numbers > kMaxNumbers) return;
-  const auto hash = static_cast<std::uint32_t>(Hux::Hash::StringHash(user->Puid + std::to_string(numbers)));
-  const std::string name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(hash % numbers));
-  logins.SetName(name, false, [numbers](const std::string& error) {
-    if (!error.empty()) NameSettler(numbers * 10);
-  });
-}
-
-// Players who have chosen neither a name nor a faction yet will do so later.
+// Players who have chosen neither a name nor a faction yet will do so later. If the backend refuses the name, the next
+// login tries again.
 void NetZentroFusionCog::NameUser() {
   Hux::Zentro::LoginManager& logins = *Hub::Instance()->LoginManager;
-  const std::string name = std::exchange(desiredUserName, "");
-  if (!name.empty()) return logins.SetName(name, false, [](const std::string&) {});
-  if (!logins.LocalUser()->Faction.empty()) NameSettler();
+  const Hux::Zentro::User& user = *logins.LocalUser();
+  std::string name = std::exchange(desiredUserName, "");
+  if (name.empty() && !user.Faction.empty()) {
+    const std::int32_t id = Hux::Hash::StringHash(user.Puid.substr(0, 5));
+    name = Hux::Localizer::Substitute("ID_NEW_PLAYER", "id", std::to_string(id));
+  }
+  if (!name.empty()) logins.SetName(name, false, [](const std::string&) {});
 }
 
 // ---- Connection status

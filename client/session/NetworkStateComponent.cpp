@@ -26,7 +26,7 @@ static bool IsBattleMode(std::string_view mode) {
          mode == GameModeCog::MODE_COMBAT_RALLY_SUMMARY;
 }
 
-static BlockInteractionDisconnectedProperties PropertiesWithButton(const Network::IssueProps& issue) {
+static BlockInteractionDisconnectedProperties DisconnectedProperties(const Network::IssueProps& issue) {
   BlockInteractionDisconnectedProperties props;
   props.title = TextOr(issue.Title, "ID_NETWORK_STATE_GENERIC_TITLE_DISCONNECTED");
   props.description = TextOr(issue.Description, "ID_FATAL_ERROR_MESSAGE");
@@ -62,12 +62,9 @@ ElementPtr NetworkStateComponent::Render() {
     const Network::IssueProps* props = network->GetFirstIssueProps(categories, state);
     return props ? *props : Network::IssueProps();
   };
-  const Network::IssueState withButton =
-      network->HasCategoriesWithIssueState(categories, Disconnected) || !propsOf(Bad).ButtonCallback ? Disconnected
-                                                                                                     : Bad;
-  if (network->HasCategoriesWithIssueState(categories, withButton)) {
+  if (network->HasCategoriesWithIssueState(categories, Disconnected)) {
     root->Add(Element<BlockInteractionDisconnectedWidget>("BlockInteractionDisconnectedWidget",
-                                                          PropertiesWithButton(propsOf(withButton)), Flags::UI));
+                                                          DisconnectedProperties(propsOf(Disconnected)), Flags::UI));
   } else if (network->HasCategoriesWithIssueState(categories, Bad)) {
     root->Add(Element<BlockInteractionWidget>("BlockInteractionWidget", BadProperties(propsOf(Bad)), Flags::UI));
   } else if (network->HasCategoriesWithIssueState(categories, Weak)) {
@@ -104,9 +101,7 @@ ElementPtr BlockInteractionWidget::Render() {
   auto container = root->Add(Bind("Container"));
   container->Add(Bind("BlockerImage", GOP().SetIsRendering(props->showVisualBlock)));
   container->Add(Bind("BlockerTap", GOP().SetActive(props->blockInput)));
-  // If the game can still be used, the message moves aside.
-  const auto properties = props->blockInput ? GOP() : GOP().SetLocalPosition({0, 235, 0});
-  auto layout = container->Add(Bind("MessageScreenLayout", properties));
+  auto layout = container->Add(Bind("MessageScreenLayout"));
   layout->Add(Bind("MessageDesc", GOP().SetActive(props->showMessage).SetLabelText(props->description)));
   layout->Add(Bind("Icon", GOP().SetSpriteName(props->iconPath)));
   return root;
@@ -132,6 +127,7 @@ ElementPtr BlockInteractionDisconnectedWidget::Render() {
 // ---- The icon for a weak connection
 
 ElementPtr WifiWidget::Render() {
+  if (props->isCombatMode) engine::log::Warning("RenderCombat");
   if (timeTillRerender <= 0) ShowOrWait();
   if (!isVisible_) return nullptr;
   return Prefab(props->isCombatMode ? "WifiWidgetCombat" : "WifiWidget", "UI/SharedComponents/NetworkState/WeakWifi",

@@ -24,12 +24,7 @@ void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
     props.Title = "ID_FATAL_MAINTENANCE_HEADLINER";
     props.Description = "ID_FATAL_MAINTENANCE_MESSAGE";
     props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";
-    if (!props.ButtonCallback) props.ButtonCallback = NoxCriticalError::OnRestartApp;
-    return;
-  }
-  if (props.Description == Hub::ERROR_DUPLICATE_LOGIN) {
-    props.Title = "ID_DUPLICATE_LOGIN_HEADLINER";
-    props.ButtonLabel = "ID_FATAL_BUTTON_RESTART";  // a restart takes the session back from the other device
+    props.ButtonCallback = NoxCriticalError::OnRestartApp;
     return;
   }
   if (!props.Description.empty()) {

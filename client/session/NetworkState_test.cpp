@@ -27,7 +27,6 @@ TEST_F(NetworkStateTest, ADisconnectionSaysWhatThePlayerCanDo) {
       {"ID_ZENTRO_ERROR_MIN_VERSION", "ID_FATAL_UPDATE_REQUIRED_MESSAGE", "ID_FATAL_BUTTON_UPDATE", ""},
       {"ID_ZENTRO_ERROR_MAINTENANCE", "ID_FATAL_MAINTENANCE_MESSAGE", "ID_FATAL_BUTTON_RESTART", ""},
       {"ID_ZENTRO_ERROR_CLOCK", "ID_ZENTRO_ERROR_CLOCK", "ID_FATAL_BUTTON_RESTART", clock.c_str()},
-      {"ID_ZENTRO_ERROR_DUPLICATE_LOGIN", "ID_ZENTRO_ERROR_DUPLICATE_LOGIN", "ID_FATAL_BUTTON_RESTART", ""},
       {"^Out", usual.c_str(), "ID_FATAL_BUTTON_RESTART", "Out"},
       {"NullReference", usual.c_str(), "ID_FATAL_BUTTON_RESTART",
        "Following text only displayed in debug:\nNullReference"},

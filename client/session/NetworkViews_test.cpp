@@ -1,17 +1,12 @@
 #include "client/core/runtime/Util.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/ClientConfig.h"
-#include "client/sdk/hub/HttpEndPoint.h"
 #include "client/session/DeviceState.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/NetworkNotificationUI.h"
 #include "client/session/NetworkStateWindow.h"
-#include "client/session/NoxTimeManager.h"
 #include "client/startup/ProgressActions.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/Time.h"
 
 namespace {
 
@@ -90,37 +85,6 @@ TEST_F(NetworkViewsTest, RestartRemovesTheOverlayAndTheSpinner) {
   restart();
   EXPECT_EQ(network().GetIssueState(Category::Zentro), Good);
   EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
-}
-
-TEST_F(NetworkViewsTest, LostBackendIsReportedUntilItReturns) {
-  ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
-  const engine::time::FixedStep step{0.5f};
-  backend.Fail({.route = "/util/ping", .times = 2, .status = 503});
-  backend.DropSockets();
-  EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Bad; }));
-  const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  for (float second = 0; second < config.WeakNetworkThresholdSec; ++second) NoxTimeManager::Instance().OnHuxTick();
-  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // not Weak, as for a slow request
-  dynamic_cast<Hux::Zentro::HttpEndPoint&>(*hub().ApiEndPoint()).OnQueueEmpty();
-  EXPECT_EQ(network().GetIssueState(Category::Zentro), Bad);  // a response doesn't bring the pushes back
-  EXPECT_TRUE(Until([] { return network().GetIssueState(Category::Zentro) == Good; }));
-  EXPECT_TRUE(hub().IsConnected());
-}
-
-TEST_F(NetworkViewsTest, PlayerCanContinueWithoutPushes) {
-  ASSERT_TRUE(Until([] { return hub().ApiEndPoint()->IsIdle() && BalanceDataFacade::Instance().IsReady(); }));
-  const engine::time::FixedStep step{0.5f};
-  backend.Fail({.route = "/push", .times = 1000, .status = 503});
-  backend.DropSockets();
-  EXPECT_TRUE(Until([&] { return IsShown("DisconnectedOverlay"); }));
-  const IssueProps* notice = network().GetFirstIssueProps(std::array{Category::Zentro}, Bad);
-  ASSERT_TRUE(notice);
-  const Hux::Action<> close = notice->ButtonCallback;
-  close();
-  EXPECT_TRUE(Until([&] { return !IsShown("DisconnectedOverlay"); }));
-  game.Frames(300);
-  EXPECT_EQ(network().GetIssueState(Category::Zentro), Good);
-  EXPECT_TRUE(hub().IsConnected());
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ static void ShowRatingPrompt(const engine::Value&, const engine::Action<>& done)
 }
 
 static void OfferToRate() {
-  if (!FeatureKillManager::IsFeatureActive("RateMyApp")) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::RATE_MY_APP)) return;
   if (!Hub::Find<RateMyAppManager>()->Trigger.IsValid()) return;
   constexpr float kDelay = 1.5f;
   UISurfaceQueueManager::Instance()->Add(&ShowRatingPrompt, kDelay, UISurfaceQueueManager::kNoTimeout, {},

@@ -88,8 +88,7 @@ bool RemoteLogger::IsRepeat(const std::string& key) {
   return isRepeat;
 }
 
-// `stamp` is a timestamp. It doesn't count when looking for repeats.
-void RemoteLogger::Add(const std::string& message, std::string_view stamp, Json args) {
+void RemoteLogger::Log(const std::string& message, Json args) {
   std::string key = "[NoxLogger] " + message;
   if (args.IsTable()) key += " args=" + Hux::JSON::Stringify(args);
   if (IsRepeat(key)) return;
@@ -98,7 +97,7 @@ void RemoteLogger::Add(const std::string& message, std::string_view stamp, Json 
   args.Set("device", m_device);
   {
     const std::lock_guard lock(m_batchLock);
-    m_batch.Append(Json::Table({{"message", message + std::string(stamp)}, {"args", args}}));
+    m_batch.Append(Json::Table({{"message", message}, {"args", args}}));
   }
   Submit();
 }
@@ -136,10 +135,9 @@ void RemoteLogger::HandleLog(const engine::log::Line& line) {
   if (!isException && line.level != engine::log::Level::Error) return;
   std::string text = "CLIENT ERROR: " + line.text;
   text += line.stack.empty() ? "     STACKFIX:  " + engine::CallStack() : "     STACK:  " + line.stack;
-  text = JoinLines(text);
-  const std::string stamp = "     ts=" + std::to_string(std::time(nullptr));
-  Add(text, stamp, Json::Table({{"type", isException ? "exception" : "error"}}));
-  const auto keep = [text = text + stamp, isException] {
+  text = JoinLines(text) + "     ts=" + std::to_string(std::time(nullptr));
+  Log(text, Json::Table({{"type", isException ? "exception" : "error"}}));
+  const auto keep = [text, isException] {
     preferences::SetText(PREFS_KEY, text);
     if (!isException) return;
     preferences::SaveNow();

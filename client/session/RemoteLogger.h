@@ -22,7 +22,7 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
   static void Init();
 
   // Any thread may call this. `args` is a table that is sent along.
-  static void Log(const std::string& message, engine::Json args = {}) { Add(message, {}, std::move(args)); }
+  static void Log(const std::string& message, engine::Json args = {});
   template <class... Values>
   static void LogFormat(std::string_view format, const Values&... values) {
     Log(engine::Format(format, values...));
@@ -44,7 +44,6 @@ class RemoteLogger : public WylCommon::Cog<RemoteLogger>, public WylApp::IZentro
 
   static bool IsRepeat(const std::string& key);
   static void Forget();
-  static void Add(const std::string& message, std::string_view stamp, engine::Json args);
   static void TakeFromLastRun(std::string_view key, std::string_view prefix);
   static void SubmitInternal();
   static void HandleLog(const engine::log::Line& line);

@@ -53,13 +53,13 @@ TEST_F(RemoteLoggerTest, UnsentErrorsOfThePreviousRunGoOutAfterTheLogin) {
 TEST_F(RemoteLoggerTest, RepeatsAreSentOnceAndARefusalKeepsTheSession) {
   LogIn();
   backend.Fail({.route = "/log/batch", .reply = Hux::JSON::Parse(R"({"err":"^No."})")});
-  for (int i = 0; i < 2; ++i) {
-    engine::log::Error("broken");
-    ASSERT_TRUE(WaitUntilSent(1));
-  }
+  engine::log::Error("broken");
+  ASSERT_TRUE(WaitUntilSent(1));
   RemoteLogger::LogFormat("{0} of {1}", 1, 2);
-  RemoteLogger::Log("last");
-  ASSERT_TRUE(WaitUntilSent(3));
+  for (int i = 0; i < 2; ++i) {
+    RemoteLogger::Log("last");
+    ASSERT_TRUE(WaitUntilSent(3));
+  }
   game.Frames(10);
   EXPECT_THAT(Sent(), testing::ElementsAre(StartsWith("CLIENT ERROR: broken     STACK"), "1 of 2", "last"));
   EXPECT_TRUE(hub().IsConnected());

@@ -77,8 +77,7 @@ void ZindleManager::dispatchCommands() {
     if (command->uid == 0) throw std::logic_error("UID = 0 for cmd = " + command->ClassName());
   }
   for (const auto& command : commands) {
-    const auto onReply = [this, command, session = Hub().Session()](const std::string& err, const Json& data) {
-      if (!err.empty()) OnRefused(err, session);
+    const auto onReply = [command](const std::string& err, const Json& data) {
       const Json& reply = data[command->tid];
       command->HandleResponse(err, reply.IsTable() ? reply : Json());
       if (!err.empty() && command->onRefused) command->onRefused();

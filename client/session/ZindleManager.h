@@ -9,8 +9,7 @@
 #include "client/session/ZindleAPI.h"
 
 // Sends the player's commands to the game server, in order, and shows their effect at once. If the server refuses one,
-// the player is told, and their resources, items, bases, commanders, units and campaign are fetched again. Everything
-// else stays as it is here until a push or the next login corrects it.
+// nothing is undone here: its effect stays until a push or the next login corrects it.
 class ZindleManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable {
  public:
   // Applies a command here, and sends it if it took effect:

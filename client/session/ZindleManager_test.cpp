@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
 // Commands for these tests, in a namespace like the real ones.
@@ -129,26 +128,6 @@ TEST_F(ZindleTest, SeveralCommandsCanShareARequest) {
   ASSERT_EQ(sent.Size(), 2u);
   EXPECT_EQ(sent[1]["type"].Text(), "Trial/Ring");
   EXPECT_EQ(Hux::JSON::Parse(sent[1]["cmd"].Text())["bell"].Text(), "two");
-}
-
-TEST_F(ZindleTest, RefusedCommandIsReverted) {
-  Login();
-  Reply("/resources/fetch", Hux::JSON::Parse(R"({"res": {"hc": {"v": 99}}})"));
-  Reply("/inventory", Hux::JSON::Parse(R"({"wood": 50})"));
-  Reply("/bases/fetch", loginData["bases"]);
-  Refuse("/world/zindleCommand/Trial/Ring", "^No.");
-  const auto own = [] { return LocalPlayerUtils::hc() * 100 + LocalPlayerUtils::GetInventoryCount("wood"); };
-  const auto level = [] { return LocalPlayerUtils::HomeBase()->buildingData[0]->level; };
-  const auto paid = Make("paid");
-  paid->effect = [] {
-    LocalPlayerUtils::HomeBase()->buildingData[0]->SetLevel(3, "wood_03");
-    Of<Hux::Zentro::ResourcesManager>().GetResource("hc")->UseInGame(30);
-    return Of<Hux::Zentro::InventoryManager>().UseInGame("wood", 20);
-  };
-  ZindleManager::QueueCommand(paid);
-  EXPECT_EQ(own(), 6930);
-  EXPECT_EQ(level(), 3);
-  EXPECT_TRUE(Until(world, [&] { return own() == 9950 && level() == 2; }));
 }
 
 TEST_F(ZindleTest, CommandsThatCannotBeSentHaveNoEffect) {

@@ -39,7 +39,7 @@ using OfferService = Hux::Zentro::OffersManager;
 
 static bool AreOffersOn() {
   return FeatureBlockerManager::Instance().IsElementEnabled(GameElement::OFFERS) &&
-         FeatureKillManager::IsFeatureActive("Offers");
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::OFFERS);
 }
 
 // Adds the handler unless it is already registered.

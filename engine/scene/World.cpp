@@ -125,6 +125,7 @@ void World::Activate(const PendingScene& pending) {
   if (pending.mode == Mode::Single) {
     active_ = &scene;  // set early, as destroying the other scenes may create new objects
     for (const auto& other : replaced) EndScene(*other);
+    for (const auto& other : replaced) engine::TellAll("World.onSceneUnloaded", onSceneUnloaded, *other);
     time::SceneLoaded();
   }
 
@@ -156,6 +157,7 @@ void World::UnloadScenes() {
       scenes_.erase(found);
       if (scene.get() == active_) active_ = scenes_.empty() ? &AddScene("") : scenes_.front().get();
       EndScene(*scene);
+      engine::TellAll("World.onSceneUnloaded", onSceneUnloaded, *scene);
     }
     unloading->isDone = true;
   }

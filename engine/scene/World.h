@@ -70,6 +70,7 @@ class World {
   Scene* ActiveScene() const { return active_; }  // receives new objects
   // Called when the scene's objects have been created and enabled, before they start.
   Action<Scene&, Mode> onSceneLoaded;
+  Action<const Scene&> onSceneUnloaded;  // called when all objects of the scene have been destroyed
 
   // ---- Finding
   // Returns the first active object of that name. "A/B" is a B right below an A.

@@ -43,6 +43,8 @@ TEST_F(WorldTest, LoadsScenesAloneOrInAdditionToOthers) {
     EXPECT_FALSE(resident->hasStarted);
     loaded.push_back(scene.Name());
   };
+  std::vector<std::string> unloaded;
+  world.onSceneUnloaded = [&](const Scene& scene) { unloaded.push_back(scene.Name()); };
   const Ref<SceneObject> before = SceneObject::Create("Before");
   const Ref<SceneObject> kept = SceneObject::Create("Kept");
   SceneObject::Create("Child", kept.Get())->KeepAcrossScenes();
@@ -61,12 +63,14 @@ TEST_F(WorldTest, LoadsScenesAloneOrInAdditionToOthers) {
   EXPECT_EQ(world.ActiveScene()->Name(), "Town");
   EXPECT_EQ(world.Find("SeaGate")->GetScene()->BuildIndex(), 1);
   EXPECT_THAT(loaded, testing::ElementsAre("Town", "Sea"));
+  EXPECT_THAT(unloaded, testing::ElementsAre(""));
 
   const auto unloading = world.UnloadScene("Town");
   EXPECT_NE(world.Find("TownHall"), nullptr);
   world.RunFrame();
   EXPECT_TRUE(unloading->IsDone());
   EXPECT_EQ(world.Find("TownHall"), nullptr);
+  EXPECT_THAT(unloaded, testing::ElementsAre("", "Town"));
   EXPECT_EQ(world.ActiveScene()->Name(), "Sea");
   EXPECT_TRUE(kept);
 }

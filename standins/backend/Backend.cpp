@@ -241,10 +241,11 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   call.data = DataOf(query, body);
   call.token = query["stoken"].Text();
   call.player = call.players.FindBySession(call.token);
+  const std::int64_t uid = call.Uid();
   constexpr std::size_t kMaxNonce = 100;
   std::string id((isPost ? body : query)["nonce"].Text());
   if (id.size() > kMaxNonce) id.clear();  // nonces are stored, so they must be short
-  Json reply = FindAnswered(id, call.Uid());
+  Json reply = FindAnswered(id, uid);
 
   const std::string_view verdict = !isSigned                   ? kBadSignature
                                    : isPost && id.empty()      ? "no nonce"
@@ -269,7 +270,38 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   for (const Json& part : {reply, fault.reply}) {
     for (const auto& [name, value] : part.Members()) sent.Set(name, value);
   }
+  if (request.path.starts_with("/world/zindleCommand/") && NeedsCorrections(uid, sent.Has("err"))) {
+    Json pushes = Json::List();
+    for (const Json& part : {sent["async"], Corrections(uid)}) {
+      for (const Json& push : part.Items()) pushes.Append(push);
+    }
+    sent.Set("async", pushes);
+  }
   return {200, Hux::JSON::Stringify(sent)};
+}
+
+// Whether the reply to a command has to correct the player's client. Corrections also undo what the client has done
+// since it sent the refused command, so the replies to the next commands repeat them.
+bool Backend::NeedsCorrections(std::int64_t uid, bool isRefused) {
+  constexpr std::chrono::seconds kOnTheWay(2);  // for commands that the client had already carried out
+  const auto now = std::chrono::steady_clock::now();
+  const auto last = corrected_.find(uid);
+  const bool isNeeded = uid != 0 && (isRefused || (last != corrected_.end() && now - last->second < kOnTheWay));
+  if (isNeeded) corrected_[uid] = now;
+  return isNeeded;
+}
+
+// Returns pushes that show players what they really own. A refused command has already taken effect in their client.
+Json Backend::Corrections(std::int64_t uid) {
+  const Json account = State(uid)["account"];
+  Json pushes = Json::List();
+  const auto add = [&](const char* component, const char* message, const Json& payload) {
+    pushes.Append(Json::Table({{"component", component}, {"message", message}, {"payload", payload}}));
+  };
+  for (const char* goods : {"ResourcesManager", "InventoryManager", "CommanderManager"}) add(goods, "sync", {});
+  if (account["bases"].Size() > 0) add("BaseManager", "baseUpdated", account["bases"][0]);
+  if (account["playerData"].IsTable()) add("PlayerDataManager", "updatePlayerData", account["playerData"]);
+  return pushes;
 }
 
 // The signed text contains the query in its original encoding, sorted and without the signature.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
@@ -113,6 +114,8 @@ class Backend {
   void SendStatus(HttpAnswer& answer);
   Reply Answer(const HttpRequest& request, Fault& fault);
   engine::Json Run(const std::string& name, const std::string& id, Call& call);
+  bool NeedsCorrections(std::int64_t uid, bool isRefused);
+  engine::Json Corrections(std::int64_t uid);
   bool IsSigned(const HttpRequest& request, const engine::Json& query) const;
   engine::Json FindAnswered(const std::string& id, std::int64_t uid);  // the earlier reply; null if the request is new
   void Remember(std::string_view method, std::string_view path, const engine::Json& data, std::size_t size,
@@ -151,8 +154,9 @@ class Backend {
   Call* running_ = nullptr;
   std::atomic<std::int64_t> addedMS_ = 0;
   std::deque<std::string> calls_;
-  std::deque<std::pair<std::string, engine::Json>> answered_;  // replies by nonce, the latest last
-  std::map<std::int64_t, Socket> sockets_;                     // by uid
+  std::deque<std::pair<std::string, engine::Json>> answered_;                // replies by nonce, the latest last
+  std::map<std::int64_t, Socket> sockets_;                                   // by uid
+  std::map<std::int64_t, std::chrono::steady_clock::time_point> corrected_;  // when clients were last corrected, by uid
 
   std::condition_variable_any clockChanged_;
   std::int64_t awaited_ = 0;  // time until which the clock's thread sleeps, in milliseconds

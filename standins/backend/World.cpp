@@ -227,6 +227,7 @@ void World::AddObjects(const Json& objects) {
       object->radius = harvestable && harvestable->activity == WorldHarvestableActivity::RallyOnly;
       reserved_.emplace_back(pos, object->radius + 1);
       if (camp) {
+        object->expireTS = std::int64_t{1} << 50;  // never: a camp stays until it is beaten
         object->commanderId = camp->commanderId;
         object->commanderLv = camp->commanderLv;
         object->armyPower = ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, *camp);

@@ -7,9 +7,9 @@ PAVED, MOSS = (.66, .64, .6), (.45, .57, .33)
 
 
 class Base(Model):
-    """near: includes the details that are only visible up close. own: the model of the parts in the owner's color."""
-    def begin(self, near, own):
-        self.near, self.own = near, own
+    """own: the model of the parts in the owner's color."""
+    def begin(self, own):
+        self.own = own
         own.frames = self.frames  # the owner's parts move with the others
         return self
 
@@ -25,11 +25,11 @@ class Base(Model):
         with self.at(x, y, z, turn):
             for e in (-1, 1):
                 at = lambda k, s: (s * (w / 2 + over), -drop + (h + drop) * k, e * (d / 2 + over) * (1 - k))
-                for i in range(rows if self.near else 1):
-                    a, b = (i / rows, (i + 1) / rows) if self.near else (0, 1)
+                for i in range(rows):
+                    a, b = i / rows, (i + 1) / rows
                     quad = [at(a, -1), at(b, -1), at(b, 1), at(a, 1)]
                     self._add([(quad if e < 0 else quad[::-1], shade(color, .9 + .09 * i - .05 * (i % 2)))])
-                    if self.near and w > 4:
+                    if w > 4:
                         s = self.random.uniform(-.8, .5)
                         tile = [(p[0], p[1] + .05, p[2] + e * .03) for p in (at(a, s), at(b, s), at(b, s + .28), at(a, s + .28))]
                         self._add([(tile if e < 0 else tile[::-1], shade(color, self.random.choice((.8, 1.18))))])
@@ -66,25 +66,20 @@ class Base(Model):
             inner = [at(b, r, 0), at(b, r, high), at(a, r, high), at(a, r, 0)]
             self._add([(outer, c), (inner, shade(c, .9))])
             self.own._add([([at(a, r - .12, high), at(b, r - .12, high), at(b, out + .12, high), at(a, out + .12, high)], (1, 1, 1))])
-            if self.near:
-                self.own._add([([at(a, out + .12, high - .5), at(a, out + .12, high), at(b, out + .12, high), at(b, out + .12, high - .5)], (.92, .92, .92))])
-            if posts and self.near:
+            self.own._add([([at(a, out + .12, high - .5), at(a, out + .12, high), at(b, out + .12, high), at(b, out + .12, high - .5)], (.92, .92, .92))])
+            if posts:
                 self.box(*at(a, radius - .17, 0), .6, high + .55, .6, posts, turn=-math.degrees(a))
 
 
-MIDDLE = 13.5  # the radius of a medium base, for which the houses are made
 # The position of each building class around the hall, in degrees counterclockwise from the east. The south is free for
 # the gate.
 PLACES = {"tech": -45, "training": -9, "housing": 24, "buffactivator": 55, "crafting": 88, "storage": 120, "hospital": 151,
           "harvester": 183, "techOrder": 223}
-USUAL = ("harvester", "hospital", "storage", "crafting", "training", "tech", "housing", "buffactivator", "techOrder")
 
 
 def ground(m, radius, paved, color):
     """Lawns, a paved square, and a path to the gate."""
     m.flat(0, 0, 2 * radius - .8, 2 * radius - .8, MOSS, .14, sides=12)
-    if not m.near:
-        return
     m._add([([(-1.3, .17, -radius - 1), (-1.3, .17, 0), (1.3, .17, 0), (1.3, .17, -radius - 1)], EARTH)])
     m.flat(0, -.6, *paved, color, .2)
     for angle in (8, 40, 103, 167, 201):  # trees along the wall, between the houses
@@ -96,9 +91,8 @@ def house(m, kind, make):
     """Places a house and the path to it."""
     a = math.radians(PLACES[kind])
     x, z = 9.5 * math.cos(a), 9.5 * math.sin(a)
-    if m.near:
-        with m.at(turn=math.degrees(math.atan2(-x, -z))):
-            m._add([([(-.7, .19, -9), (-.7, .19, -6), (.7, .19, -6), (.7, .19, -9)], EARTH)])
+    with m.at(turn=math.degrees(math.atan2(-x, -z))):
+        m._add([([(-.7, .19, -9), (-.7, .19, -6), (.7, .19, -6), (.7, .19, -9)], EARTH)])
     with m.at(x, .1, z, -8 * math.cos(a), 1.2):
         make(m)
 
@@ -111,14 +105,12 @@ def tree(m, x, z, h=3.4):
 def hut(m, w, d, h, roof, color, wall=PLASTER):
     m.box(0, 0, 0, w, h, d, wall)
     m.gable(0, h - .05, 0, w, d, roof, color, rows=2, wall=wall)
-    if m.near:
-        m.box(-.2, 0, -d / 2 - .03, .8, 1.2, .08, LAMP[:3] + (.3,))
+    m.box(-.2, 0, -d / 2 - .03, .8, 1.2, .08, LAMP[:3] + (.3,))
 
 
 def rack(m):
     hut(m, 3.4, 2.5, 1.3, 1.4, THATCH, PLANK)
-    if m.near:
-        m.crate(1.3, 0, -2, .9, 20)
+    m.crate(1.3, 0, -2, .9, 20)
 
 
 def granary(m):
@@ -175,13 +167,12 @@ def tehlani(m, level):
         m.box(2.6, 0, 2.6, 2.5, 6.9, 2.5, PLASTER)  # its tower
         m.turned(2.6, 6.8, 2.6, [(0, 4.6, shade(BRICK, .95)), (1.5, 2.2, shade(BRICK, 1.12)), (3.1, 0)], BRICK, sides=4, turn=0)
         m.banner(2.6, 9.7, 2.6, 2.6, 4.4)
-        if m.near:
-            m.box(2.6, 6.2, 1.32, 1.1, .8, .1, PANE)
-            for x in (-3.74, 3.74):
-                m.box(x, .4, -2.5, .26, 2.3, .26, BEAM)
-            for x in (-2.2, 2.2):
-                m.box(x, 1.2, -2.52, 1, .9, .1, PANE)
-            m.box(-2.6, 5, 1.3, .8, 1.5, .8, STONE)
+        m.box(2.6, 6.2, 1.32, 1.1, .8, .1, PANE)
+        for x in (-3.74, 3.74):
+            m.box(x, .4, -2.5, .26, 2.3, .26, BEAM)
+        for x in (-2.2, 2.2):
+            m.box(x, 1.2, -2.52, 1, .9, .1, PANE)
+        m.box(-2.6, 5, 1.3, .8, 1.5, .8, STONE)
     m.wall(radius, 1.5 if level < 4 else 2.2, (WOOD, shade(WOOD, .85)) if level < 4 else (STONE, shade(STONE, 1.08)), posts=BEAM if level > 2 else None)
     for e in (-1, 1):  # the gate
         x, z = e * radius * .27, -radius * .97
@@ -198,30 +189,27 @@ def barrel(m, w, d, h, roof, color, wall=METAL, odd=None):
     m.box(0, 0, 0, w, h, d, wall)
     arc = [(-d / 2 * math.cos(math.pi * i / 4) * 1.06, h - .05 + roof * math.sin(math.pi * i / 4) ** .85) for i in range(5)]
     for i, (a, b) in enumerate(zip(arc, arc[1:])):
-        cut = [-w / 2 - .2, w * (.12 if i % 2 else -.2), w / 2 + .2] if m.near and w > 5 else [-w / 2 - .2, w / 2 + .2]
+        cut = [-w / 2 - .2, w * (.12 if i % 2 else -.2), w / 2 + .2] if w > 5 else [-w / 2 - .2, w / 2 + .2]
         for k, (l, r) in enumerate(zip(cut, cut[1:])):
             c = odd if odd and (i + k) % 4 == 1 else shade(color, .93 + .06 * ((i + k) % 3))
             m._add([([(l, a[1], a[0]), (l, b[1], b[0]), (r, b[1], b[0]), (r, a[1], a[0])], c)])
     for e in (-1, 1):
         end = [(e * w / 2, y, z) for z, y in arc]
         m._add([(end if e > 0 else end[::-1], shade(wall, .95))])
-    if m.near:
-        m.box(0, 0, -d / 2 - .03, 1, 1.2, .08, LAMP[:3] + (.3,))
+    m.box(0, 0, -d / 2 - .03, 1, 1.2, .08, LAMP[:3] + (.3,))
 
 
 def block(m, w, d, h, roof, wall=METAL):
     """A house with a flat, slanted roof."""
     m.box(0, 0, 0, w, h, d, wall)
     m.box(0, h, 0, w + .5, .25, d + .6, roof, tilt=7)
-    if m.near:
-        m.box(.2, 0, -d / 2 - .03, .9, 1.2, .08, LAMP[:3] + (.3,))
-        m.box(-w * .3, h + .1, d * .2, .5, 1, .5, IRON)
+    m.box(.2, 0, -d / 2 - .03, .9, 1.2, .08, LAMP[:3] + (.3,))
+    m.box(-w * .3, h + .1, d * .2, .5, 1, .5, IRON)
 
 
 def scrap(m):
     block(m, 3.3, 2.5, 1.5, COPPER)
-    if m.near:
-        m.crate(1.3, 0, -2, .9, 20, PLATE, STEEL)
+    m.crate(1.3, 0, -2, .9, 20, PLATE, STEEL)
 
 
 def clinic(m):
@@ -289,10 +277,9 @@ def kovant(m, level):
         m.own.box(0, 2.15, -3.9, 4.2, .16, 2.2, (1, 1, 1), tilt=8)  # the canopy
         m.box(0, .1, -3.05, 2.3, 1.9, .2, LAMP[:3] + (.35,))
         m.banner(.7, 4.5, 1.9, 6.2, 4.2, METAL)
-        if m.near:
-            for x in (-3.1, 3.1):
-                m.box(x, 1, -3.03, 1.4, .7, .08, PANE)
-            m.crate(-3.6, .1, -4.1, 1.2, 8, RUST, IRON)
+        for x in (-3.1, 3.1):
+            m.box(x, 1, -3.03, 1.4, .7, .08, PANE)
+        m.crate(-3.6, .1, -4.1, 1.2, 8, RUST, IRON)
 
     m.wall(radius, 1.6 if level < 4 else 2.3, (PLATE, mix(PLATE, RUST, .7), shade(METAL, .95)), sides=12, posts=STEEL if level > 2 else None)
     for e in (-1, 1):
@@ -303,19 +290,13 @@ def kovant(m, level):
 
 for people, make, part, houses in (("Tehlani", tehlani, "Cloth", TEHLANI), ("Kovant", kovant, "Roof", KOVANT)):
     for kind, build in houses.items():
-        m = Base(f"World/{people}/Houses/{kind}", f"The houses of one building class on a base of the {people}.", most=130).begin(True, Model("", ""))
+        m = Base(f"World/{people}/Houses/{kind}", f"The houses of one building class on a base of the {people}.", most=130).begin(Model("", ""))
         house(m, kind, build)
         m.write()
     for level in range(1, 6):
         name, about = f"World/{people}/Base{level}", f"A base of the {people} whose hall is at level {level}"
         own = Model(name + part, about + ": the parts in its owner's color.", most=160)
-        near = Base(name, about + ", without its houses.", seed=level, most=1000).begin(True, own)
-        make(near, level)
-        near.write()
+        base = Base(name, about + ", without its houses.", seed=level, most=1000).begin(own)
+        make(base, level)
+        base.write()
         own.write()
-        far = Base(f"World/{people}/Far/Base{level}", about + ", from far away, with the houses that most players have at that level.", seed=level, most=480)
-        make(far.begin(False, Model("", "")), level)
-        with far.at(size=(11.4, 12.5, 13.5, 14.6, 15.6)[level - 1] / MIDDLE):
-            for kind in USUAL[:level + 1]:
-                house(far, kind, houses[kind])
-        far.write()

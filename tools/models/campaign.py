@@ -13,9 +13,9 @@ CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../conten
 HORIZON, HALF, TOP = 196, 3000, 560
 WHITE = (255, 255, 255)
 
-# The positions of the battles in the client (CampaignNodeLocations), without the nodeOffsetY that they all share. If
-# you move them there, change them here too.
-BATTLES = {"ef_1": (450, -1), "ef_2": (900, 12), "ef_3": (1270, 144), "ef_4": (1410, -42), "ef_5": (1800, 42),
+# The positions of the battles in the client (CampaignNodeLocations), but 70 higher. If you move them there, change them
+# here too.
+BATTLES = {"ef_1": (450, -1), "ef_2": (900, 12), "ef_3": (1210, 54), "ef_4": (1470, -42), "ef_5": (1800, 42),
     "ef_6": (2250, 35), "ef_7": (2700, 3), "sr_1": (4050, -29), "sr_2": (4500, -58)}
 
 

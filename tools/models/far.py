@@ -1,6 +1,6 @@
-"""Makes simple versions of the woods, tents and camps on the map, which are shown from far away. They are made from the
-detailed meshes: woods keep every tree with a fifth of its triangles, everything else keeps its largest parts, with two
-fifths of the triangles in all."""
+"""Makes simple versions of the woods and mounts on the map, which are shown from far away. They are made from the
+detailed meshes: woods keep every tree with a fifth of its triangles, mounts keep their largest parts, with two fifths
+of the triangles in all."""
 import glob, json, os
 from shapes import MESHES, read
 
@@ -65,5 +65,5 @@ def names(pattern):
 
 for name in names("Trees/*[0-9]"):
     write(name, [part for part in map(tree, read(name)) if part])
-for name in names("*/Tent") + names("*/Rally[ST]*s") + names("*/Beast") + names("*/Walker"):
+for name in names("*/Beast") + names("*/Walker"):
     write(name, largest(read(name)))

@@ -323,35 +323,6 @@ trodden("Dirt7", "Bare ground on seven hexes.", 31, 19, .05)
 trodden("Dirt1", "Bare ground on one hex.", 32, 6.8, .07)
 trodden("Scorch", "Ground that airships have fired on.", 33, 17, .12, ((.5, .49, .3), (.34, .29, .25), (.2, .18, .18)))
 
-# --- The site of a future town, which lands inside the rope, on the chalk marks.
-m = Model("World/Plot", "A plot that is ready for its town: stakes, a rope with pennants, a sign, and the plan in chalk.", 34, most=400)
-CHALK, R = (.93, .91, .83), 12.3
-def chalk(x, z, w, d, turn=0):
-    """The outline of a house, 0.24 wide."""
-    with m.at(x, 0, z, turn):
-        for a, b, c, e in ((-w, -d, w, -d + .24), (-w, d - .24, w, d), (-w, -d, -w + .24, d), (w - .24, -d, w, d)):
-            m._add([([(a, .124, b), (a, .124, e), (c, .124, e), (c, .124, b)], CHALK)])
-chalk(0, 1, 3.6, 2.8)
-chalk(-7.4, .4, 1.7, 1.3, 8)
-chalk(-5.4, 6.2, 1.8, 1.3, -8)
-chalk(7.4, 1.3, 1.8, 1.3, -5)
-stakes = [(R * math.sin(math.radians(v)), R * -math.cos(math.radians(v))) for v in range(18, 360, 36)]
-for i, (x, z) in enumerate(stakes):
-    m.bar((x, -.1, z), (x, 2, z), .32, WOOD)
-    if i < 9:  # open to the south
-        (u, v), middle = stakes[i + 1], lambda k: (x + (u - x) * k, 1.7 - 1.6 * k * (1 - k), z + (v - z) * k)
-        m.bar(middle(0), middle(.5), .13, ROPE, sides=3, caps=False)
-        m.bar(middle(.5), middle(1), .13, ROPE, sides=3, caps=False)
-        a, b = middle(.42), middle(.58)
-        m.sheet([a, b, ((a[0] + b[0]) / 2, a[1] - 1.1, (a[2] + b[2]) / 2)], (BRICK, CREAM, TEAL)[i % 3])
-for x in (4.6, 7.2):
-    m.bar((x, -.1, -11.9), (x, 2.6, -11.9), .26, BEAM, caps=False)
-m.box(5.9, 1.3, -12.1, 3.4, 1.5, .16, PLANK, low=True)
-m.box(5.9, 1.8, -12.2, 2.3, .22, .06, BEAM)
-for x, z, w in ((-9.2, -10.6, 1.2), (-10.4, -9.9, .8), (11.6, 6.8, 1.1)):
-    m.rock(x, 0, z, w, w * .7)
-m.write()
-
 # A path to the front, slightly longer than one unit: the map stretches it to the nearest path, and its material draws
 # it. Its height is between those of the rim and the earth of bare ground.
 m = Model("World/Footpath", "A path across the meadows, from one object on the map to the next.", 33, most=30)

@@ -15,6 +15,7 @@
 #include "client/startup/UiSetup.h"
 #include "client/ui/text/TextSetup.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/render/PerformanceManager.h"
 #include "engine/app/App.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
@@ -94,7 +95,10 @@ int main(int argc, char** argv) {
   if (const auto exitCode = options.Read(switches)) return *exitCode;
   engine::App app(std::move(options));
   engine::QualitySettings::Instance().multisampling = 4;  // after `app`, which resets the settings
-  Hux::SetUpTexts(language);  // before `listening`: logs an error for languages without a code, such as Dutch
+  // Before `listening`: the first logs an error for languages without a code, such as Dutch; the second warns that
+  // there is no scene yet.
+  Hux::SetUpTexts(language);
+  PerformanceManager::Instance();
   bool isGood = true;
   const auto listening = engine::log::Listen([&](const engine::log::Line& line) {
     if (line.level != engine::log::Level::Log) isGood = false;

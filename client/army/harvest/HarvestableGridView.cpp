@@ -53,7 +53,7 @@ ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, 
   const bool fits = std::ssize(loot) <= maxItemsToCenter;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
       "GridView",
-      {.elementWidth = 100, .elementHeight = 100, .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+      {.elementWidth = 90, .elementHeight = 100, .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (const RedeemerObject& line : loot) {
     grid->Add(ItemView::Element(std::to_string(grid->Children.size()), CardOf(line, labelStyle)));
   }

@@ -9,17 +9,16 @@
 #include "client/army/loot/RewardInfoViews.h"
 #include "client/army/select/ArmySelectConfig.h"
 #include "client/army/select/ArmySelectUtils.h"
+#include "client/combat/view/CombatViewUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
-#include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRewards.h"
-#include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/CombatRewardUtils.h"
 #include "client/rules/world/CombatUtils.h"
-#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/HarvestUtils.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -27,7 +26,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/ItemView.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/GridViewComponent.h"
@@ -38,6 +36,7 @@
 
 using ArmySelect::TargetInfo;
 using ArmySelect::TargetType;
+using Hux::Localizer;
 using MarchBuilder::RewardsMode;
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::CombatUtils;
@@ -78,6 +77,16 @@ std::string HarvestHeader(const TargetInfo& target, std::string_view suffix) {
   return fmt::format("ID_UI_HARVESTTYPE_{}{}", engine::ToUpper(type), suffix);
 }
 
+std::string BattleRewardsHeader(std::string_view title, const TargetInfo& target) {
+  std::string_view battle;
+  if (target.entity) {
+    battle = CombatViewUtils::GetBattleTextForButton(*target.entity);
+  } else if (target.obj) {
+    battle = CombatViewUtils::GetBattleTextForButton(*target.obj);
+  }
+  return Localizer::Substitute(title, "battle", battle.empty() ? "" : Localizer::GetString(battle));
+}
+
 }  // namespace
 
 // ---- Numbers
@@ -100,10 +109,6 @@ float MarchBuilderRewardsView::GetPowerRatio() const {
 
 bool MarchBuilderRewardsView::IsPlayersEntity() const {
   return props->targetInfo->entity && CombatUtils::IsPlayer(*props->targetInfo->entity);
-}
-
-bool MarchBuilderRewardsView::IsSite() const {
-  return props->targetInfo->entity && WorldShared::EntityUtils::IsSite(*props->targetInfo->entity);
 }
 
 // ---- Rendering
@@ -141,8 +146,7 @@ bool MarchBuilderRewardsView::ShouldShowModeButton() const {
   const TargetInfo& target = *props->targetInfo;
   const bool isComputersBase =
       target.entity && target.entity->type == EntityType::Base && !CombatInstanceData::IsPlayer(target.entity->uid);
-  return !isComputersBase && !IsSite() && target.type != TargetType::Campaign &&
-         target.type != TargetType::ReinforceBase;
+  return !isComputersBase && target.type != TargetType::Campaign && target.type != TargetType::ReinforceBase;
 }
 
 void MarchBuilderRewardsView::OnModeClicked() {
@@ -165,7 +169,6 @@ ElementPtr MarchBuilderRewardsView::RenderRewards(const Goods& rewards, int elem
 
 ElementPtr MarchBuilderRewardsView::RenderLoot() {
   const TargetInfo& target = *props->targetInfo;
-  if (IsSite()) return RenderSiteLoot();
   if (!target.obj) return target.entity && target.entity->type == EntityType::Base ? RenderBaseLoot() : nullptr;
   if (target.obj->type == ObjectType::Harvestable) return RenderHarvestableLootGrid();
   const Goods* loot = target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
@@ -196,25 +199,6 @@ ElementPtr MarchBuilderRewardsView::RenderBaseLoot() {
   return Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(base));
 }
 
-// The `configId` of an outpost is the id of its site.
-ElementPtr MarchBuilderRewardsView::RenderSiteLoot() const {
-  const auto& target = props->targetInfo->entity;
-  const auto site =
-      target->type == EntityType::ControlPoint ? Continent().continent().TryGetEntity(target->configId) : target;
-  const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
-  if (!config) return nullptr;
-  auto grid =
-      Element<ReactiveViewLayer::GridViewComponent>("GridViewComponent", {.elementWidth = 100, .elementHeight = 100});
-  for (const Goods* goods : {&BySide(config->redeemsSeasonTehlani, config->redeemsSeasonKovant),
-                             &BySide(config->redeemsTehlani, config->redeemsKovant)}) {
-    for (const RedeemerObject& good : *goods) {
-      const auto style = good.type == "buff" ? CostButton::LabelStyle::Buff : CostButton::LabelStyle::Reward;
-      grid->Add(Element<ItemView>(std::to_string(grid->Children.size()), {.initData = {good, style}}));
-    }
-  }
-  return grid;
-}
-
 Goods MarchBuilderRewardsView::GetStealableGoods() {
   const TargetInfo& target = *props->targetInfo;
   if (!target.entity || target.type == TargetType::ReinforceBase) return {};
@@ -243,8 +227,6 @@ void MarchBuilderRewardsView::OnStealableGoodsReceived(const std::shared_ptr<con
 
 std::string MarchBuilderRewardsView::GetLootHeaderLabel() {
   const TargetInfo& target = *props->targetInfo;
-  if (IsSite()) return "ID_UI_SITE_LOOT_HEADER";
-  if (target.type == TargetType::ReinforceBase) return {};
   if (IsPlayersEntity() && target.entity->type == EntityType::Base) {
     return GetStealableGoods().empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
   }
@@ -270,9 +252,9 @@ std::string MarchBuilderRewardsView::GetRewardsHeaderLabel() const {
     case TargetType::ViewHarvestRally: return "ID_UI_HARVEST_RALLY_REWARDS_HEADER";
     case TargetType::JoinAttackRally:
     case TargetType::StartAttackRally:
-    case TargetType::ViewAttackRally: return "ID_UI_RALLY_ATTACK_REWARDS_HEADER";
+    case TargetType::ViewAttackRally: return BattleRewardsHeader("ID_UI_RALLY_ATTACK_REWARDS_HEADER", target);
     case TargetType::Harvest: return "ID_UI_HARVEST_REWARDS_HEADER";
-    case TargetType::Attack: return "ID_UI_ATTACK_REWARDS_HEADER";
+    case TargetType::Attack: return BattleRewardsHeader("ID_UI_ATTACK_REWARDS_HEADER", target);
     default: return {};
   }
 }
@@ -347,11 +329,8 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
   const float x = rewards.empty() ? 0 : kXBesideRewards;
   auto lootSide = sides->Add(Bind("LootSide", GOP().SetLocalPosition({x, 0, 0})));
   sides->Add(Bind("Line", GOP().SetActive(!rewards.empty())));
-  // A player's base can hold more than an army can carry, so its loot has a different title.
-  const bool isPlayersBase = IsPlayersEntity() && target.entity->type == EntityType::Base;
   lootSide->Add(
       Bind("LootText", GOP().SetLabelText(target.HasFlagSet(TargetType::HarvestAction) ? "ID_UI_WARPARTY_RESOURCES"
-                                          : isPlayersBase                              ? "ID_UI_WARPARTY_CARRY"
                                                                                        : "ID_UI_WARPARTY_LOOT")));
   AddScroll(lootSide->Add(Bind("LootGrid")), RenderLoot(), "ScrollViewComponent", toolkit::Pivot::Center);
   auto rewardsSide = sides->Add(Bind("RewardsSide"));

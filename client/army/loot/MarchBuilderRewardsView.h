@@ -52,10 +52,8 @@ class MarchBuilderRewardsView
  private:
   static constexpr int kMaxItemsToCenter = 4, kGridElementWidth = 90;
 
-  bool IsSite() const;  // a site or one of its outposts
   ElementPtr RenderHarvestableLootGrid() const;
   ElementPtr RenderBaseLoot();
-  ElementPtr RenderSiteLoot() const;
   Goods GetStealableGoods();
   void OnStealableGoodsReceived(const std::shared_ptr<const Goods>& goods, std::int64_t uid);
   std::string GetLootHeaderLabel();

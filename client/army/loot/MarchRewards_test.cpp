@@ -89,11 +89,12 @@ TEST_F(MarchRewardsTest, TargetsWithoutAChoiceShowTheirLoot) {
     game.Frames(2);
     return TextOf(*place, "HeaderLabel");
   };
-  EXPECT_EQ(heading(EntityType::SacredSite, 0), Hux::Localizer::GetString("ID_UI_SITE_LOOT_HEADER"));
   EXPECT_EQ(heading(EntityType::Base, CombatInstanceData::UID_NPC),
             Hux::Localizer::GetString("ID_UI_NPC_RALLY_ATTACK_LOOT_HEADER"));
-  EXPECT_EQ(heading(EntityType::Base, 77, TargetType::ReinforceBase), "") << "a friend's base must have no rewards";
-  EXPECT_EQ(heading(EntityType::Army, 77), Hux::Localizer::GetString("ID_UI_RALLY_ATTACK_REWARDS_HEADER"));
+  EXPECT_EQ(heading(EntityType::Base, 77, TargetType::ReinforceBase),
+            Hux::Localizer::GetString("ID_NO_STEALABLE_RESOURCES"));
+  EXPECT_EQ(heading(EntityType::Army, 77, TargetType::ViewHarvestRally),
+            Hux::Localizer::GetString("ID_UI_HARVEST_RALLY_REWARDS_HEADER"));
 }
 
 TEST_F(MarchRewardsTest, LootPileGrowsWithTheHarvest) {

@@ -10,11 +10,9 @@ class RallyLogData : public LootLogData {
       : LootLogData(data),
         enemyAid(Hux::Dot::Long("rallyData.enemyAid", data)),
         won(Hux::Dot::Bool("rallyData.won", data)),
-        healthBackId(Hux::Dot::String("rallyData.healthBackId", data)),
-        healthBack(Hux::Dot::Integer("rallyData.healthBack", data)) {}
+        healthBackId(Hux::Dot::String("rallyData.healthBackId", data)) {}
 
   std::int64_t enemyAid;  // id of the enemy's alliance
   bool won;
   std::string healthBackId;
-  std::int32_t healthBack;  // the health that the commander got back, in percent
 };

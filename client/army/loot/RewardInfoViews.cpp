@@ -19,14 +19,15 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-ElementPtr ExpectedRewardCard(std::string id, const RedeemerObject& reward, bool isDebuffed) {
+ElementPtr ExpectedRewardCard(std::string id, const RedeemerObject& reward, bool isDebuffed, bool disableFinder) {
   using LabelStyle = CostButton::LabelStyle;
   const bool isOverridden = reward.context.Has(ClientCombatRewardUtils::kDisplayOverride);
   CostButton::InitData card(reward, isOverridden ? LabelStyle::Custom
                                     : isDebuffed ? LabelStyle::Reward_Debuffed
                                                  : LabelStyle::Reward);
   if (isOverridden) card.customLabelOverride = reward.context[ClientCombatRewardUtils::kDisplayOverride].Text();
-  return ItemView::Element(std::move(id), std::move(card));
+  return ReactiveViewLayer::ViewContext::Element<ItemView>(
+      std::move(id), {.initData = std::move(card), .disableFinder = disableFinder});
 }
 
 static ElementPtr CloseModalButton(CTAButton::StyleColor color) {

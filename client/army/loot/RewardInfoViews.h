@@ -41,4 +41,6 @@ struct RecomendationInfoControllerView : ReactiveViewLayer::View<RecomendationIn
 };
 
 // A card with a reward, and its amount or the text that replaces it. A tap explains the reward.
-ReactiveViewLayer::ElementPtr ExpectedRewardCard(std::string id, const RedeemerObject& reward, bool isDebuffed);
+// `disableFinder`: without a link to more of it.
+ReactiveViewLayer::ElementPtr ExpectedRewardCard(std::string id, const RedeemerObject& reward, bool isDebuffed,
+                                                 bool disableFinder = false);

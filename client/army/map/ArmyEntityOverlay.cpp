@@ -26,7 +26,7 @@ using WorldShared::MovementUtils;
 
 static constexpr Vector3 kAboveWorldOffset{0, 14, 0}, kFrontWorldOffset{0, 0, -3.75f};
 static constexpr Vector3 kLevelIndicatorScale{0.55f, 0.55f, 0.55f};
-static constexpr float kIconStep = 65, nameOffsetY = -70, nameOffsetYMoving = -45;  // in units of the screen
+static constexpr float kIconStep = 65, nameOffsetY = -70, nameOffsetYMoving = -15;  // in units of the screen
 
 // ---- Rendering
 
@@ -59,7 +59,7 @@ ReactiveViewLayer::ElementPtr ArmyEntityOverlay::Render() {
 bool ArmyEntityOverlay::WantsTimer() const {
   const WorldShared::EntityData& army = *props->data;
   return (props->isIconVisible || props->isNameVisible) && army.harvestData &&
-         FeatureKillManager::IsFeatureActive("NodeProgressBar") &&
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::NODE_PROGRESS_BAR) &&
          ((*continentContext)->IsLocalEntity(army) ||
           WorldShared::RallyUtils::IsUserInvolved(army, LocalPlayerUtils::uid()));
 }
@@ -136,6 +136,5 @@ void ArmyEntityOverlay::UpdatePos() {
   const float nameOffset = MovementUtils::IsMoving(*props->data) ? nameOffsetYMoving : nameOffsetY;
   if (iconGO) uiHelper->SetPosition(*iconGO, kAboveWorldOffset, Vector2(0, kIconStep * StackingStep()));
   if (nameGO) uiHelper->SetPosition(*nameGO, kFrontWorldOffset, Vector2(0, nameOffset));
-  // While the army is selected, the icon of the radial menu is above it, in place of its own.
-  if (timerGO) uiHelper->SetPosition(timerGO->Owner(), props->isIconVisible ? kAboveWorldOffset : Vector3(0));
+  if (timerGO) uiHelper->SetPosition(timerGO->Owner(), kAboveWorldOffset);
 }

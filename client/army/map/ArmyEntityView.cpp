@@ -40,10 +40,12 @@ ElementPtr ArmyEntityView::Render() {
   if (path.empty()) return root;
   const ElementPtr commander = root->Add(Prefab("PlayerCommander", path));
   if (army.groupData && army.groupData->participants.size() > 1) {
-    commander->Add(Element<TravelingRallyMembersView>("RallyMembers", {.commanders = Escorts(**continentContext, army),
-                                                                       .prefab = path,
-                                                                       .faction = army.faction,
-                                                                       .moveIntent = army.moveIntent}));
+    commander->Add(Element<TravelingRallyMembersView>(
+        "RallyMembers", {.memberCount = static_cast<std::int32_t>(army.groupData->participants.size()),
+                         .commanders = Escorts(**continentContext, army),
+                         .prefab = path,
+                         .faction = army.faction,
+                         .moveIntent = army.moveIntent}));
   }
   if (ShowMoveLine()) root->Add(Element<DynamicPathPreview>("PathPreview", {.entity = props->entityData}));
   return root;
@@ -126,16 +128,17 @@ const Formation& GetFlightFormation(const TravelingRallyMembersProperties& rally
 ElementPtr TravelingRallyMembersView::Render() {
   auto root = GetComponentRoot();
   const Formation& formation = GetFlightFormation(*props);
-  const std::size_t escorts = std::min(props->commanders.size(), formation.size());
-  for (std::size_t i = 0; i < escorts; ++i) {
-    root->Add(Prefab("FlyingBuddy_" + std::to_string(i + 1), props->prefab, GOP().SetLocalPosition(formation[i])));
+  const std::int32_t escorts = std::min(props->memberCount - 1, static_cast<std::int32_t>(formation.size()));
+  for (std::int32_t i = 0; i < escorts; ++i) {
+    root->Add(Prefab("FlyingBuddy_" + std::to_string(i + 1), props->prefab,
+                     GOP().SetLocalPosition(formation[static_cast<std::size_t>(i)])));
   }
   return root;
 }
 
 void TravelingRallyMembersView::ComponentDidMount() {
   for (std::size_t i = 0; const auto& escort : refGameObject->Children()) {
-    CommanderRider::SetRider(*escort, props->commanders[i++]);
+    if (i < props->commanders.size()) CommanderRider::SetRider(*escort, props->commanders[i++]);
     auto* animator = escort->GetInChildren<engine::Animator>(true);
     if (!animator) continue;
     animator->SetBool("Flying", true);

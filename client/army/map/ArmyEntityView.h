@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -52,7 +53,8 @@ class StaticArmyEntityView : public ReactiveViewLayer::View<StaticArmyEntityProp
 };
 
 struct TravelingRallyMembersProperties : ReactiveViewLayer::GameObjectProperties {
-  std::vector<std::string> commanders;  // without their leader
+  std::int32_t memberCount = 0;         // participants of the rally, with their leader
+  std::vector<std::string> commanders;  // of the others; they ride on the escorts
   std::string prefab;
   WorldShared::EntityFaction faction{};
   WorldShared::EntityEnteredHexOutcome moveIntent{};

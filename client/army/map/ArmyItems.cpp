@@ -31,7 +31,6 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "client/ui/items/ItemSelectorUtils.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
@@ -59,7 +58,7 @@ void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
   using Hux::Zentro::Hub;
   auto* world = Hub::Find<WorldManager>();
   const Hux::Action<const std::string&> hear = [session = Hub::Instance()->Session()](const std::string& refusal) {
-    if (!refusal.empty()) Hub::Find<ZindleManager>()->OnRefused(refusal, session);  // the army may have arrived first
+    if (!refusal.empty()) Hub::Find<ZindleManager>()->TakeBack(session);  // the army may have arrived first
   };
   if (needsBuy) {
     world->BuyAndUseItem(context, item.id, eid_, dest, hear);
@@ -270,6 +269,15 @@ bool ArmyLeaveSoloISDP::IsConsumableFor(const ConsumableConfigData& config, std:
   return config.Contains("army_leave_solo") && (static_cast<std::uint32_t>(config.dataValue) >> (tier & 31) & 1) != 0;
 }
 
+std::string ArmyLeaveSoloISDP::GetLeaveEarlyString(const WorldShared::ContinentContext& context,
+                                                   const EntityData& army) {
+  using Hux::Localizer;
+  const std::string type =
+      HarvestUtils::GetHarvestableTypeAtPos(context, army.pos.next, LocalPlayerUtils::EntityFaction());
+  const std::string done = Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type));
+  return Localizer::Substitute("ID_UI_HARVEST_WARN_LEAVE_EARLY", "harvestPP", Localizer::ToLower(done));
+}
+
 void ArmyLeaveSoloISDP::InitUI(engine::SceneObject& parent) {
   ItemSelectorUtils::AddHeader<ItemSelectorLeaveSolo>(parent)->init(*context, eid_);
 }
@@ -342,27 +350,9 @@ void ArmySlotRentalISDP::OnSelected(const Item& item, bool needsBuy) {
   m_close = true;
 }
 
-static bool IsAnybodyFree() {
-  const auto continent = WorldManager::PrimaryContinentContext();
-  return !continent || std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
-    return !ClientCommanderUtils::IsBusy(*continent, *commander, true) &&
-           !ClientCommanderUtils::IsIncapacitated(*commander);
-  });
-}
-
 void Hux::UIUtils::ShowArmyRentalItemSelector(const std::string& slotId,
                                               const ArmySlotRentalISDP::OnRented& onSelected) {
   if (NUEDataManager::Tutorial() && !NUEUtils::IsNUEIslandComplete())
     return FloatingTextManager::SpawnTextUI("ID_UI_AVAILABLE_SOON");
-  const auto open = [slotId, onSelected] {
-    ItemSelectorPopup::Open(std::make_shared<ArmySlotRentalISDP>(slotId, onSelected));
-  };
-  if (IsAnybodyFree()) return open();
-  GenericModal::Open({.title = "ID_UI_ARMY_RENTAL_TITLE",
-                      .msg = "ID_HIRE_WITHOUT_COMMANDER",
-                      .leftButtonText = "ID_UI_DO_IT_ANYWAY",
-                      .rightButtonText = "ID_CANCEL"},
-                     [open](bool isConfirmed) {
-                       if (isConfirmed) open();
-                     });
+  ItemSelectorPopup::Open(std::make_shared<ArmySlotRentalISDP>(slotId, onSelected));
 }

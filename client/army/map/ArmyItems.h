@@ -146,6 +146,9 @@ class ArmyLeaveSoloISDP : public ArmyItemISDP {
   using ArmyItemISDP::ArmyItemISDP;
 
   static bool IsConsumableFor(const ConsumableConfigData& config, std::int32_t tier);
+  // Returns what the player reads before an army breaks off its work.
+  static std::string GetLeaveEarlyString(const WorldShared::ContinentContext& context,
+                                         const WorldShared::EntityData& army);
 
   std::string title() const override { return "ID_ITEM_SELECTOR_LEAVESOLO_TITLE"; }
   std::string button() const override { return "ID_ITEM_SELECTOR_LEAVESOLO_BUTTON"; }

@@ -13,7 +13,6 @@
 #include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/tours/LocationInfo.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionManager.h"
@@ -31,7 +30,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSourceInfo.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -179,10 +177,8 @@ void ArmySidebarElementView::Unlock() const {
     const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
     if (LocalPlayerUtils::IsUnlocked(id)) return;  // unlocked by the previous tap
     if (LocalPlayerUtils::CanUnlock(id)) {
-      const std::int32_t armyIndex = ClientCommanderUtils::GetNumUnlockedMarches();
       LocalPlayerUtils::DoUnlock(id, {}, false);
-      if (!SkyreaverUnlockCelebrationController::Celebrate(armyIndex)) CelebrationManager::DisplayNewArmyScreen();
-      return;
+      return CelebrationManager::DisplayNewArmyScreen();
     }
   }
   const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(own);
@@ -197,8 +193,6 @@ void ArmySidebarElementView::Unlock() const {
 // Leads the player to the nearest object to attack or harvest.
 static void StartTourToNearestObject() {
   using WorldShared::ObjectType;
-  constexpr float kToastSeconds = 7;
-  ToasterManager::Toast("ID_ARMY_IS_FREE", AlertStyle::Notification, kToastSeconds);
   const std::string& attackCost = BalanceDataFacade::Instance().Section(&BalanceData::army).NPCAttackCost;
   const auto cost = MovementUtils::GetMoveRedeemer(attackCost);
   WorldShared::FindObjectCommand nearest{.uid = LocalPlayerUtils::uid(), .faction = LocalPlayerUtils::Faction()};

@@ -9,7 +9,6 @@
 
 struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
   bool wantsLockedArmies = true, wantsArmyRentals = true, wantsUnlockedSlots = true, showBattleDetails = true;
-  bool hasHeader = false;  // whether the header of a window is above the column
 };
 
 // The column at the right edge of the screen: a button that leads to all battles, and the slots for the player's
@@ -24,9 +23,7 @@ class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
 
  private:
   ReactiveViewLayer::ElementPtr CreateBattleDetailsButton();
-  ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element, bool isShown,
-                                                        std::int32_t slot) const;
-  bool HasIdlePlace() const;
+  ReactiveViewLayer::ElementPtr CreateArmyStatusDisplay(const SidebarData& element) const;
   bool ShouldShowSlot(CmdrDisplayStatus status) const;
   bool IsSelected(const SidebarData& element) const;
   void UpdateBadgeCount();

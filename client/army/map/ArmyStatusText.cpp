@@ -15,5 +15,5 @@ std::string ArmyStatusText::Moving(const ClientContinentContext& context, const 
 
 std::string ArmyStatusText::Harvesting(const ClientContinentContext& context, const WorldShared::EntityData& army) {
   const std::string type = WorldShared::HarvestUtils::GetHarvestableTypeAtEntity(context, army);
-  return "ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type);
+  return Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type)));
 }

@@ -20,8 +20,7 @@ using WorldShared::MovementUtils;
 
 namespace {
 constexpr float kAnimTurnTime = 1.7f;
-constexpr Vector3 kBeforeCamp{-10.5f, 0, -6.5f};  // where an army rests, from the center of a hex with an object
-constexpr float kSameRotation = 0.999999f;        // dot product above which two rotations count as equal
+constexpr float kSameRotation = 0.999999f;  // dot product above which two rotations count as equal
 }  // namespace
 
 void CommanderPathFollower::OnCreate() {
@@ -50,8 +49,7 @@ void CommanderPathFollower::SetState(AnimationState newState) {
 void CommanderPathFollower::UpdatePositionAndRotation() {
   if (!entityData) return;
   const bool isMoving = MovementUtils::IsVisuallyMoving(*continentContext, *entityData);
-  Vector3 position = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
-  if (!isMoving && continentContext->continent().GetObjectAt(entityData->pos.next)) position += kBeforeCamp;
+  const Vector3 position = PathUtils::CalcCurrentWorldPosition(*continentContext, *entityData);
   if (Owner().Position() == Vector3(0)) {  // the model has just been created
     Owner().SetPosition(position);
     Owner().SetRotation(CalcCurrentRotation());
@@ -100,6 +98,7 @@ Quaternion CommanderPathFollower::CalcCurrentRotation() const {
 }
 
 void CommanderPathFollower::UpdateState(AnimationState newState) {
+  if (!entityData) return;
   state = newState;
   Pose(newState);
   Dissolve(WantsToDissolve(newState));

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "client/army/map/ArmyActions.h"
@@ -42,19 +43,10 @@ SidebarStore::SidebarStore() {
   Init();
 }
 
-// The HUD can appear before the town or the map is ready; until then it would show the armies of the previous
-// continent, or of the player's other side. They are forgotten first, because they have not stopped harvesting.
-void SidebarStore::HandleContinentContextChanged(const ContinentContextChanged& action) {
-  context = action.context;
-  SetState(SidebarState());
-  Update();
-}
-
 void SidebarStore::Init() {
   HandleModeShutDown();  // avoids listening twice
   NoxTimeManager::Instance().OnHuxTick += {this, &SidebarStore::Update};
   EntityStore::Instance().onChanged += {this, &SidebarStore::Update};
-  Update();  // catches up: no updates arrive during a battle
 }
 
 void SidebarStore::HandleModeShutDown() {
@@ -76,10 +68,13 @@ bool SidebarStore::TakesPlace(const EntityData& entity) const {
 
 void SidebarStore::ShowArmy(SidebarData& element, const Entity& army) const {
   element.commanderId = army->configId;
-  element.status = ClientCommanderUtils::GetDisplayStatus(*context, army->configId, army.get());
+  element.status = DebugCombatEntityIds.contains(army->eid)
+                       ? CmdrDisplayStatus::Combat
+                       : ClientCommanderUtils::GetDisplayStatus(*context, army->configId, army.get());
   const EntityData* rally = RallyUtils::GetRallyEntity(*context, *army);
   element.armyEntity = rally ? context->continent().TryGetEntity(rally->eid) : army;
-  element.showCombatWarning = WorldShared::EntityUtils::IsEntityUnderAttack(*context, *element.armyEntity);
+  element.showCombatWarning = DebugWarningEntityIds.contains(element.armyEntity->eid) ||
+                              WorldShared::EntityUtils::IsEntityUnderAttack(*context, *element.armyEntity);
 }
 
 static CmdrDisplayStatus StatusWithoutArmy(std::int32_t index, std::int32_t unlocked, std::int32_t rented) {
@@ -104,6 +99,7 @@ static std::vector<std::string> CommandersDoneHarvesting(const SidebarState& bef
 
 void SidebarStore::Update() {
   if (!context) return;
+  const bool wasContextNew = std::exchange(isContextNew, false);
   auto& elements = sidebarElementBuffer.sidebarElements;
   for (SidebarData& element : elements) element.ClearData();
   auto next = elements.begin();
@@ -116,7 +112,9 @@ void SidebarStore::Update() {
 
   const auto shown = GetState();
   if (std::ranges::equal(elements, shown->sidebarElements, &SidebarData::IsEqual)) return;
-  const auto stopped = CommandersDoneHarvesting(*shown, sidebarElementBuffer);
+  // Armies of another continent have not stopped harvesting.
+  const auto stopped =
+      wasContextNew ? std::vector<std::string>() : CommandersDoneHarvesting(*shown, sidebarElementBuffer);
   SetState(sidebarElementBuffer);
   for (const std::string& commanderId : stopped) ReactiveViewLayer::Dispatcher::Dispatch(OnHarvestStopped{commanderId});
 }

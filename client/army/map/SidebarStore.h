@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
@@ -37,13 +38,21 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
  public:
   SidebarStore();
 
+  void ForceRefresh() { SetState(*GetState()); }  // notifies listeners although nothing has changed
+
   // Returns the id that unlocks one of the last two slots: "slot1" or "slot2", with a suffix for the Kovant.
   static std::string GetUnlockId(std::int32_t index);
+
+  // For debugging: ids of entities that are shown as fighting, or as attacked, whatever they do.
+  std::set<std::string> DebugCombatEntityIds, DebugWarningEntityIds;
 
  private:
   using Entity = std::shared_ptr<WorldShared::EntityData>;
 
-  void HandleContinentContextChanged(const ContinentContextChanged& action);
+  void HandleContinentContextChanged(const ContinentContextChanged& action) {
+    context = action.context;
+    isContextNew = true;
+  }
   template <class T>
   void Begin(const T&) {
     Init();
@@ -59,5 +68,6 @@ class SidebarStore : public ReactiveViewLayer::Store<SidebarStore, SidebarState>
   void ShowArmy(SidebarData& element, const Entity& army) const;
 
   std::shared_ptr<ClientContinentContext> context;  // null until there is a continent
+  bool isContextNew = false;                        // the slots still show armies of the previous continent
   SidebarState sidebarElementBuffer;                // reused, so that updates need no new memory
 };

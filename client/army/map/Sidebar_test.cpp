@@ -78,15 +78,16 @@ TEST_F(SidebarTest, ReturningToTheMapRefreshesSlots) {
   Dispatcher::Dispatch(WorldShutdown{});
   PutArmy("ada", {5, 5}, true);
   Dispatcher::Dispatch(WorldReady{});
-  EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Harvesting);
+  EXPECT_EQ(Slots()[0], Harvesting);
 }
 
-TEST_F(SidebarTest, ArmiesOfThePreviousContinentDisappearAtOnce) {
+TEST_F(SidebarTest, ArmiesOfThePreviousContinentDisappear) {
   PutArmy("ada", {5, 5}, true);
   Slots();
   Dispatcher::Dispatch(WorldShutdown{});
   Dispatcher::Dispatch(ContinentContextChanged{ClientContinentForTest()});
-  EXPECT_EQ(SidebarStore::Instance().GetState()->sidebarElements[0].status, Idle);
+  Dispatcher::Dispatch(WorldReady{});
+  EXPECT_EQ(Slots()[0], Idle);
   EXPECT_THAT(stopped, IsEmpty()) << "leaving a continent must not look like the end of a harvest";
 }
 

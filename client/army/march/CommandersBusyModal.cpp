@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "client/army/CommanderManager.h"
-#include "client/army/commanders/CommanderListPopup.h"
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/army/map/ArmyStatusText.h"
@@ -11,11 +9,9 @@
 #include "client/army/rallies/PendingRallyListControllerView.h"
 #include "client/army/recovery/CommanderRecoveryPopup.h"
 #include "client/army/select/ArmySelectStore.h"
-#include "client/combat/reports/defense/BaseDefenseControllerView.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
-#include "client/modes-extra/ave/screens/AvEBriefingRoomControllerView.h"
 #include "client/rules/data/BalanceData.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
@@ -24,7 +20,6 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
@@ -196,10 +191,8 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
   auto content = root->Add(Bind("Content"));
   content->Add(Bind("ButtonLeftContainer"))
       ->Add(button("GoButton", "ID_UI_GOTO_BUTTON", {this, &CommandersBusyModal::OnGotoClicked}));
-  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::STORE)) {
-    content->Add(Bind("ButtonRightContainer"))
-        ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
-  }
+  content->Add(Bind("ButtonRightContainer"))
+      ->Add(button("GetMoreButton", "ID_UI_GACHA_ONLY_CMDR_DESC", {this, &CommandersBusyModal::OnGetMoreClicked}));
   auto left = content->Add(Bind("ContentLeftContainer"));
   left->Add(Bind("CommanderContainer"))->Add(Element<CommanderIconSquareView>("BusyCommanderView", std::move(icon)));
   content->Add(Bind("ContentRightContainer"))->Add(Bind("PremiumGachaArt"));
@@ -214,12 +207,7 @@ ReactiveViewLayer::ElementPtr CommandersBusyModal::Render() {
 // ---- Buttons
 
 void CommandersBusyModal::OnGetMoreClicked() {
-  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  if (commanders && commanders->HasUnlockableCommander()) {  // the player can unlock one without the store
-    CommanderListPopup::Open();
-  } else {
-    StoreWindow::Open(false, StoreTab::Recruits);
-  }
+  StoreWindow::Open(false, StoreTab::Recruits);
   Close();
 }
 
@@ -233,10 +221,6 @@ void CommandersBusyModal::OnGotoClicked() {
   } else if (army) {
     Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
     Dispatcher::Dispatch(SelectAndFollowEntity{army->eid});
-  } else if (ClientCommanderUtils::IsDefendingGate(props->commanderId)) {
-    BaseDefenseControllerView::Open();
-  } else if (IsOnIslands(props->commanderId)) {
-    AvEBriefingRoomControllerView::Open();
   }
   Close();
 }

@@ -41,7 +41,7 @@ static std::string HarvestTitle(const TargetInfo& target, bool isRally) {
   const std::string& type = WorldShared::HarvestUtils::GetHarvestableType(*config, LocalPlayerUtils::EntityFaction());
   const std::string verb =
       isRally ? Localizer::GetString("ID_RALLY") : WorldShared::HarvestUtils::GetHarvestTypeVerbText(type);
-  return Localizer::Substitute("ID_HARVEST_PLACE", {{"harvestVerb", verb}, {"place", config->FlavorName()}});
+  return fmt::format("{} {}", verb, config->FlavorName());
 }
 
 static std::string GetTitleText(const TargetInfo& target) {

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 
 #include "client/army/ArmyUtils.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
@@ -15,7 +14,6 @@
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
@@ -30,7 +28,6 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
-#include "engine/core/Text.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -87,8 +84,8 @@ bool MarchBuilderStore::TryToAutoSelectCommander(HexPos hex, TargetType moveType
   std::erase_if(commanders,
                 [](const auto& commander) { return commander->commanderId == LocalPlayerUtils::GateCommanderId(); });
   if (commanders.empty()) {
-    const std::string action = ClientCommanderUtils::GetValidCommanderActionForNode(object.get());
-    return Refuse(action.empty() ? "ID_NO_COMMANDERS" : "ID_NO_COMMANDERS_TO_" + engine::ToUpper(action));
+    return Refuse("No commanders available to " + ClientCommanderUtils::GetValidCommanderActionForNode(object.get()) +
+                  " this node");
   }
   CommanderData& commander = *commanders.front();
   if (commanders.size() > 1 || ClientCommanderUtils::GetHealth(commander) <= 0) return false;
@@ -190,51 +187,32 @@ bool MarchBuilderStore::TryToShowInvalidSitePrompts(const WorldShared::EntityDat
 
 // ---- All march slots are taken
 
-static std::array<std::string, 2> MarchUnlocks() {
-  const std::string ending = BySide("", "_Kovant");
-  return {"slot1" + ending, "slot2" + ending};
-}
-
 static std::string NextMarchUnlock() {
-  for (const std::string& slot : MarchUnlocks()) {
-    if (!LocalPlayerUtils::IsUnlocked(slot) && LocalPlayerUtils::CanUnlock(slot)) return slot;
+  for (const char* slot : {"slot1", "slot2"}) {
+    const std::string unlock = slot + std::string(BySide("", "_Kovant"));
+    if (!LocalPlayerUtils::IsUnlocked(unlock) && LocalPlayerUtils::CanUnlock(unlock)) return unlock;
   }
   return {};
 }
 
-static void OfferMarchUnlock(const std::string& unlock) {
-  const std::string place = Localizer::GetString(RulesFacade::Instance().GetUnlocksConfig(unlock)->title);
-  GenericModal::Open({.title = "ID_NO_ARMIES_AVAILABLE_TITLE",
-                      .msg = Localizer::Substitute("ID_ARMY_PLACE_WAITS", "buildingName", place),
-                      .leftButtonText = Localizer::Substitute("ID_UI_GOTO_BUILDING", "buildingName", place)},
-                     [unlock](bool isConfirmed) {
-                       if (isConfirmed) HomeMapController::RegionFindRegionBuilding(unlock);
-                     });
-}
-
 bool MarchBuilderStore::TryToPromptUserToRentArmySlot() const {
   if (ClientCommanderUtils::GetNumAvailableArmyEntities(*context) > 0) return false;
-  if (const std::string unlock = NextMarchUnlock(); !unlock.empty()) {
-    // The hint points at the lock in the sidebar, which shows none to players with three armies or more.
-    const bool hasLock = ClientCommanderUtils::GetNumUnlockedMarches() <= 2;
-    if (hasLock && NUEUtils::WantsMarchUnlockContextual()) {
-      Dispatcher::Dispatch(NeedsMarchUnlock{unlock});
-    } else {
-      OfferMarchUnlock(unlock);
-    }
+  const std::int32_t unlocked = ClientCommanderUtils::GetNumUnlockedMarches();
+  const std::string unlock = unlocked <= 2 ? NextMarchUnlock() : std::string();
+  if (!unlock.empty() && NUEUtils::WantsMarchUnlockContextual()) {
+    Dispatcher::Dispatch(NeedsMarchUnlock{unlock});
     return true;
   }
 
-  const bool hasAll = std::ranges::all_of(MarchUnlocks(), &LocalPlayerUtils::IsUnlocked);
-  const std::string commons = CommonsName();
+  const bool hasAll = unlocked == 3;
+  const std::string commons = Localizer::GetString("ID_COMMONS");
   GenericModal::InitInfo question{.title = "ID_NO_ARMIES_AVAILABLE_TITLE"};
   question.msg = (hasAll ? Localizer::GetString("ID_UNLOCKED_ALL_PERMANENT_ARMIES")
                          : Localizer::Substitute("ID_UNLOCK_PERMANENT_ARMY", "buildingName", commons)) +
                  "\n\n";
   if (ClientCommanderUtils::GetNumRentedSlots() == 2) {
     question.msg += Localizer::GetString("ID_ACTIVATED_ALL_TEMPORARY_ARMIES");
-    question.leftButtonText =
-        hasAll ? "ID_UI_OKAY" : Localizer::Substitute("ID_UI_GOTO_BUILDING", "buildingName", commons);
+    question.leftButtonText = hasAll ? "ID_UI_OKAY" : Localizer::GetString("ID_UI_GOTO_BUTTON") + " " + commons;
     GenericModal::Open(question, [hasAll](bool isConfirmed) {
       if (isConfirmed && !hasAll) HomeMapController::RegionFindItem("commons", "RequiredBuildingClass");
     });

@@ -119,8 +119,7 @@ bool MarchBuilderStore::WillBreakShield() const {
 }
 
 void MarchBuilderStore::Confirm(std::string_view question, std::int64_t seconds) {
-  GenericModal::Open({.title = "ID_ITEM_SELECTOR_SHIELD_TITLE",
-                      .msg = Localizer::Substitute(question, "duration", TimeUtils::GameFormatSeconds(seconds)),
+  GenericModal::Open({.msg = Localizer::Substitute(question, "duration", TimeUtils::GameFormatSeconds(seconds)),
                       .leftButtonText = "ID_YES",
                       .rightButtonText = "ID_NO"},
                      [this](bool isConfirmed) {

@@ -84,8 +84,7 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& containe
   const TargetInfo& target = *march.targetInfo;
   const auto& entity = target.entity;
   const bool isBase = entity && entity->type == EntityType::Base;
-  const bool isSite = entity && WorldShared::EntityUtils::IsSite(*entity);
-  if (!march.selectedCommander || (entity && !isBase && !isSite && entity->type != EntityType::Army)) return;
+  if (!march.selectedCommander || (entity && !isBase && entity->type != EntityType::Army)) return;
   if (target.type == TargetType::AvE) {
     const auto* loot =
         target.obj && target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
@@ -104,7 +103,7 @@ void MarchBuilderTargetView::AddRewards(ReactiveViewLayer::ViewElement& containe
   rewards.groupEntity = march.groupEntity;
   rewards.rewardsMode = props->marchBuilderState->rewardsMode;
   const bool showsOne =
-      target.type == TargetType::ReinforceBase || isSite || (isBase && WorldShared::CombatUtils::IsNPC(*entity));
+      target.type == TargetType::ReinforceBase || (isBase && WorldShared::CombatUtils::IsNPC(*entity));
   container.Add(showsOne
                     ? Element<MarchBuilderRewardsView>("MarchBuilderRewardsView", std::move(rewards))
                     : Element<MarchBuilderRewardsAndLootView>("MarchBuilderRewardsAndLootView", std::move(rewards)));
@@ -132,7 +131,7 @@ static std::string SendButtonText(const TargetInfo& target) {
     case TargetType::ReinforceControlPoint:
     case TargetType::ReinforceSacredSite: return "ID_REINFORCE";
     case TargetType::ClaimControlPoint:
-    case TargetType::ClaimSacredSite: return "ID_WORLD_CLAIM_CONTROL_POINT";
+    case TargetType::ClaimSacredSite: return "ID_CLAIM";
     case TargetType::AvE:
     case TargetType::Campaign: return "ID_CAMPAIGN_BATTLE";
     default: return {};
@@ -168,7 +167,7 @@ CTAButtonProperties MarchBuilderTargetView::GetSendButtonProps() const {
     button.icon = AvEActionPointsIMDP::PointIcon();
   } else if (const auto cost = WorldShared::MovementUtils::GetMoveRedeemer(target.cost)) {
     button.mode = CTAButton::Mode::TwoLinesWithIcon;
-    button.label2 = Localizer::FormatLong(cost->quantity);
+    button.label2 = std::to_string(cost->quantity);
     button.icon = RulesFacade::Instance().GetDisplayableGoodById(cost->data, {})->IconPath(LocalPlayerUtils::Faction());
     if (!LocalPlayerUtils::CanAffordCost(*cost)) button.style = CTAButton::Style::Insufficient;
   }
@@ -242,9 +241,8 @@ ElementPtr MarchBuilderTargetHeaderView::Render() {
   auto root = GetComponentRoot();
   auto header = root->Add(
       Prefab("MarchBuilderTargetHeaderWidget", "UI/SharedComponents/MarchBuilder/MarchBuilderTargetHeaderWidget"));
-  const bool isAlone = !isCommander && reinforcements == 0;  // nothing is shown below the name
-  header->Add(Bind("TopNameLabel", GOP().SetLabelText(isAlone ? "" : name)));
-  header->Add(Bind("CenterNameLabel", GOP().SetLabelText(isAlone ? name : "")));
+  header->Add(Bind("TopNameLabel", GOP().SetLabelText(isCommander ? name : "")));
+  header->Add(Bind("CenterNameLabel", GOP().SetLabelText(isCommander ? "" : name)));
   header->Add(Bind("InfoCollider", GOP().SetOnClick(this, &MarchBuilderTargetHeaderView::OnInfoClicked)));
   header->Add(Bind("ReinforcementsLabel",
                    GOP()

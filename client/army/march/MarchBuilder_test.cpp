@@ -12,7 +12,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/PurseTest.h"
-#include "client/ui/kit/GenericModal.h"
 
 namespace {
 
@@ -22,6 +21,7 @@ using Hux::Zentro::Hub;
 using MarchBuilder::AssembleAndSendArmy;
 using MarchBuilder::TryToBuildMarch;
 using ReactiveViewLayer::Dispatcher;
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -67,8 +67,7 @@ struct MarchBuilderTest : PurseTest {
       {"Commanders.json", Commanders()},
       {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack", "Encamp"]}})"},
       {"CommanderLevels.json", R"({"s": {"id": "s", "level": 3, "classId": "Scout", "stats": {"moveSpeed": 60}}})"},
-      {"Unlocks.json", R"({"slot1": {"title": "ID_UNLOCK_SLOT1"}, "slot2": {},
-                           "slot1_Kovant": {"title": "ID_UNLOCK_SLOT1"}, "slot2_Kovant": {}})"},
+      {"Unlocks.json", R"({"slot1": {}, "slot2": {}, "slot1_Kovant": {}, "slot2_Kovant": {}})"},
       {"army.json", "{}"},
       {"client_config.json", "{}"},
       {"global_values.json", "{}"}};
@@ -109,21 +108,13 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
   EXPECT_THAT(sent, IsEmpty());
 }
 
-TEST_F(MarchBuilderTest, FreeArmySlotIsOfferedBeforeRental) {
+TEST_F(MarchBuilderTest, PlayerWhoseArmiesAreAllOutLearnsHowToGetOneMore) {
   auto army = EntityForTest(WorldShared::EntityType::Army, "army", {4, 4}, LocalPlayerUtils::uid());
   army->configId = "ada";
   Put(army);
   Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
   Settle();
-  EXPECT_THAT(Top("Modal"), HasSubstr("Claim Perch 1 to use it."));
-  GenericModal::Close(false);
-  Settle();
-
-  Hub::Find<PlayerDataManager>()->Async(
-      "updatePlayerData", Hux::JSON::Parse(R"({"unlocks": ["slot1", "slot2", "slot1_Kovant", "slot2_Kovant"]})"));
-  Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
-  Settle();
-  EXPECT_THAT(Top("Modal"), HasSubstr("You can hire one for a while."));
+  EXPECT_THAT(Top("Modal"), AllOf(HasSubstr("claim a free place"), HasSubstr("You can hire one for a while.")));
 }
 
 TEST_F(MarchBuilderTest, CommandersOnTheIslandsAreBusy) {

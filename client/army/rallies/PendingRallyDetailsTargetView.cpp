@@ -7,7 +7,6 @@
 #include "client/army/select/ArmySelectCards.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/world/ArmyPowerUtils.h"
-#include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
@@ -77,11 +76,19 @@ std::optional<PowerProperties> PendingRallyDetailsTargetView::GetPowerProps() co
   return powers;
 }
 
+static bool IsArmyOrBase(const EntityData* entity) {
+  return entity && (entity->type == EntityType::Base || entity->type == EntityType::Army);
+}
+
 std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
   const ClientContinentContext& context = **continentContext;
   const ArmySelect::TargetInfo& target = *props->targetInfo;
   EntityData& leader = *props->pendingRally->leaderEntity;
   std::vector<StatCard> cards;
+  if (target.type == TargetType::ViewAttackRally && !IsArmyOrBase(target.entity.get()) &&
+      (!target.obj || target.obj->type != ObjectType::Attackable)) {
+    return cards;
+  }
   if (leader.type == EntityType::Army) {
     cards.push_back(ArmySelectCards::GetTravelDurationCardProps(context, leader, target));
   }
@@ -98,9 +105,7 @@ std::vector<StatCard> PendingRallyDetailsTargetView::GetStatCards() const {
 void PendingRallyDetailsTargetView::AddRewards(ReactiveViewLayer::ViewElement& container) const {
   const auto& entity = props->pendingRally->targetEntity;
   const auto& object = props->pendingRally->targetObject;
-  const bool isFight = entity && (entity->type == EntityType::Base || entity->type == EntityType::Army ||
-                                  WorldShared::EntityUtils::IsSite(*entity));
-  if (!isFight && (!object || object->type != ObjectType::Harvestable)) return;
+  if (!IsArmyOrBase(entity.get()) && (!object || object->type != ObjectType::Harvestable)) return;
   MarchBuilderRewardsProperties rewards;
   rewards.targetInfo = props->targetInfo;
   rewards.rewardsMode = props->rewardsMode;

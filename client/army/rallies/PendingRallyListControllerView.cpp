@@ -45,7 +45,7 @@ static void OpenFromHUD() {
 
 static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .flag = HUDVisibilityFlags::RalliesButton,
-                                      .feature = "PendingRallies",
+                                      .feature = FeatureKillManager::PENDING_RALLIES,
                                       .element = GameElement::PENDING_RALLIES,
                                       .isWanted = &NUEUtils::IsNUEIslandComplete,
                                       .canFold = [] { return !AllianceUtils::IsInAlliance(); },
@@ -141,13 +141,13 @@ void PendingRallyListControllerView::AddTabs(ReactiveViewLayer::ViewElement& roo
   root.Add(Group("TabContainer", GOP().SetLocalPosition({0, y, 0})))->Add(NoxTabsView::Element("TabsView", tabs));
 }
 
-// The list starts below the tabs and uses the extra height of tall displays.
+// The list starts below the tabs.
 static ElementPtr AddList(ReactiveViewLayer::ViewElement& root, const std::string& contentID) {
   constexpr int kGap = 12;
   const RallyListConfig& config = RallyListConfig::Instance();
-  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const int height = config.ScrollViewHeight + static_cast<int>(2 * screen.VerticalMargin());
-  const float y = screen.Top() - static_cast<float>(config.TabBarOffsetFromTop + config.TabHeight + kGap + height / 2);
+  const int height = config.ScrollViewHeight;
+  const float y = ScreenRatioManager::Instance().Top() -
+                  static_cast<float>(config.TabBarOffsetFromTop + config.TabHeight + kGap + height / 2);
   const auto container = root.Add(ReactiveViewLayer::ViewContext::Group(
       "ListContainer", ReactiveViewLayer::ViewContext::GOP().SetLocalPosition({0, y, 0})));
   return SimpleScrollViewComponent::AddVerticalScrollingGrid(container, config.ScrollerViewWidth, height,

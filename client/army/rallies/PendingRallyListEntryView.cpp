@@ -201,7 +201,7 @@ static std::string GetActionButtonText(ActiveRallyUtils::ActionButtonState state
     case State::SpeedUp: return "";  // the button shows the remaining time instead
     case State::Leave: return "ID_UI_LEAVE_PENDING_RALLY";
     case State::Launch: return "ID_UI_LAUNCH_PENDING_RALLY";
-    case State::Members: return "ID_RALLY_MEMBERS";
+    case State::Members: return "ID_MEMBERS";
     case State::Watch: return "ID_WATCH";
     case State::Reinforce: return "ID_BUTTON_REINFORCE";
   }
@@ -323,7 +323,7 @@ void PendingRallyListEntryView::OnActionButtonClicked() {
     case ButtonState::Reinforce: return Dispatcher::Dispatch(TryToReinforce{leader});
     case ButtonState::Leave: return Dispatcher::Dispatch(SendArmyHome{own->eid});
     case ButtonState::Launch:
-      if (!IsButtonEnabled(state)) return ActiveRallyUtils::TellWhyNotToLaunch(Rally());
+      if (!IsButtonEnabled(state)) return;
       return Dispatcher::Dispatch(LaunchRally{leader->eid});
     case ButtonState::SpeedUp:
       return ItemSelectorPopup::Open(std::make_shared<ArmyMoveSpeedISDP>(GetArmyToSpeedUp()->eid, *continentContext));

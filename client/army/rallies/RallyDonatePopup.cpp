@@ -4,6 +4,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
@@ -45,6 +46,11 @@ void RallyDonatePopup::SetupWindow() {
   RallyDonateProperties properties;
   properties.pos = InitData<HexPos>();
   ViewContext::RenderHierarchy(ViewContext::Bind<RallyDonateView>("Body", std::move(properties)), &Owner());
+}
+
+void RallyDonatePopup::OnHintSwipe(const std::string& itemId) {
+  CloseWindow();
+  HomeMapController::RegionFindItem(itemId, "Collect");
 }
 
 // ---- Donation cards
@@ -146,16 +152,14 @@ void RallyDonateView::AddProgress(ReactiveViewLayer::ViewElement& root) {
     const bool isLevelUp = newPart >= 1;
     const auto points = static_cast<std::int32_t>(newXP);
     const std::int32_t level = isLevelUp ? rules.GetControlPointLvForXP(points) : totem_->level;
-    // Like the bar, the numbers count from the start of the level. At the last level, which has no end, they count all.
-    const std::int32_t from = totem_->level < MaxLevel() ? rules.GetSacredSiteRallyXPForLevel(totem_->level) : 0;
-    const std::int32_t to = rules.GetSacredSiteRallyXPForLevel(totem_->level + 1);
+    const std::int32_t needed = rules.GetSacredSiteRallyXPForLevel(totem_->level + 1);
     root.Add(Bind("LevelLabel", GOP()
                                     .SetLabelText(level == 0 ? "-" : std::to_string(level))
                                     .SetWidgetColor(isLevelUp ? StyleGuide::green() : StyleGuide::textLight())));
     root.Add(Bind("XPLabel", GOP().SetLabelText(Localizer::Substitute("ID_COLORED_RATIO")
                                                     .Param("color", StyleGuide::ColorToHex(StyleGuide::textBuffed()))
-                                                    .Param("number1", std::to_string(points - from))
-                                                    .Param("number2", std::to_string(to - from))
+                                                    .Param("number1", std::to_string(points))
+                                                    .Param("number2", std::to_string(needed))
                                                     .Build())));
   }
   root.Add(Bind("SelectedProgress", GOP().SetProgressBar(std::clamp(newPart, 0.f, 1.f))));
@@ -172,9 +176,8 @@ std::string RallyDonateView::GetTravelTime() const {
   const float speed = WorldRulesFacade::Instance().GetCommanderStat(*commander, 1, CommanderStatID::MoveSpeed);
   const float distance = WorldShared::HexUtils::GetStraightLineDistance(home->pos.next, props->pos, {});
   const float seconds = WorldShared::MovementUtils::GetTravelTimeSeconds(speed * kMinutesPerSecond, distance);
-  return Localizer::Substitute("ID_CAPTION",
-                               {{"caption", Localizer::GetString("ID_UI_TRAVEL_TIME")},
-                                {"text", TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds))}});
+  return Localizer::GetString("ID_UI_TRAVEL_TIME") + ": " +
+         TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(seconds));
 }
 
 // ---- Sending a donation

@@ -54,4 +54,5 @@ class RallyDonatePopup : public NoxPopup {
   static void Open(HexPos pos) { Show<RallyDonatePopup>(pos); }
 
   void SetupWindow() override;
+  void OnHintSwipe(const std::string& itemId);  // leads the player to the item
 };

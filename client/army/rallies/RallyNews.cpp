@@ -4,9 +4,7 @@
 
 #include "client/army/rallies/LumoraTVEvent.h"
 #include "client/army/rallies/PendingRallyListControllerView.h"
-#include "client/army/rallies/RallyActions.h"
 #include "client/army/rallies/RallyStore.h"
-#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/view/CombatViewUtils.h"
 #include "client/core/data/Dot.h"
@@ -24,10 +22,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/SacredSiteActions.h"
 #include "client/ui/hud/ToasterManager.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/window/WindowManager.h"
-#include "client/world/data/EntityStore.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Text.h"
 
@@ -49,7 +44,6 @@ void RallyNews::TellOfStart(const WorldShared::EntityData& leader) {
 }
 
 void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_view targetName) {
-  constexpr float kLongEnoughToHelp = 10;  // seconds
   ToasterManager* toaster = ToasterManager::Instance();
   if (!toaster) return;
   toaster->QueueToaster(
@@ -57,7 +51,7 @@ void RallyNews::TellOfEnemy(const WorldShared::EntityData& leader, std::string_v
           .Param("playerName", AllianceUtils::GetPlayerNameWithTag(leader))
           .Param("targetName", PlayerNameUtils::UIFormat(CombatViewUtils::LocalizePlayerName(targetName)))
           .Build(),
-      false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning, kLongEnoughToHelp);
+      false, {}, &ChatPopup::OpenAtAllianceRallies, AlertStyle::Warning);
 }
 
 // Returns the name of another member of the player's alliance; empty for everyone else.
@@ -91,28 +85,19 @@ static void OnSiteOutcome(const Properties&, const Json& message) {
   UIVFX_GlowmoteCelebration::SingleShot(HexPos{Dot::Integer("q", message), Dot::Integer("r", message)});
 }
 
-// Announces the new owner of a site. The alliance that has lost it is warned, and a tap leads to the site.
-static void TellOfSite(const std::string& text, const Json& message, bool isLost = false) {
+// Announces the new owner of a site, which the text calls by its name or its number.
+static void TellOfSite(const std::string& text, const Json& message, bool isNumbered) {
   const auto site = FindEntity(Dot::String("eid", message));
   const SSConfig* config = site ? WorldRulesFacade::Instance().GetSSConfig(site->configId) : nullptr;
   if (!config) return;
-  const auto tell = [text, isLost, name = Localizer::GetString(config->name),
-                     pos = site->pos.next](const std::shared_ptr<Alliance>& alliance) {
-    ToasterManager* toaster = ToasterManager::Instance();
-    if (!alliance || !toaster) return;
-    const std::string news = Localizer::Substitute(text)
-                                 .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
-                                 .Param("siteNumber", name)
-                                 .Build();
-    if (!isLost) return toaster->QueueToaster(news, {}, {}, AlertStyle::Notification, 5, 0);
-    const auto goThere = [pos] {
-      CombatUIWindow::AskToLeave([pos] {
-        // They would cover the site. NoxPopup::CloseAllPopups would reopen the summary of a rally.
-        Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
-        Dispatcher::Dispatch(RallyGotoClicked{pos});
-      });
-    };
-    toaster->QueueToaster(news, {}, goThere, AlertStyle::Warning, 10, 0);
+  const std::string name = isNumbered ? std::to_string(site->ssIndex + 1) : Localizer::GetString(config->name);
+  const auto tell = [text, name](const std::shared_ptr<Alliance>& alliance) {
+    if (!alliance) return;
+    ToasterManager::Toast(Localizer::Substitute(text)
+                              .Param("allianceName", AllianceUtils::GetAllianceTagName(*alliance))
+                              .Param("siteNumber", name)
+                              .Build(),
+                          AlertStyle::Notification, 5, 0);
   };
   AllianceUtils::GetAlliance(Dot::Long("aid", message), tell);
 }
@@ -121,19 +106,12 @@ static void OnSiteEnded(const Properties&, const Json& message) {
   for (const std::string& id : Dot::StringList("combatIds", message)) {
     Hux::Zentro::Hub::Find<CombatManager>()->TryToEndActiveLocalCombat(id);
   }
-  TellOfSite("ID_UI_SS_CLAIMED", message);
+  TellOfSite("ID_UI_SS_CLAIMED", message, false);
   Dispatcher::Dispatch(SacredSiteEnded{Dot::String("eid", message)});
 }
 
 static void OnSiteChangedOwners(const Properties&, const Json& message) {
-  const std::int64_t own = AllianceUtils::LocalAID();
-  if (own == 0 || Dot::Long("loserAid", message) != own) return TellOfSite("ID_UI_SS_CHANGED_OWNERS", message);
-  // The losers are told even if the site is out of sight.
-  const auto tell = [message](const std::shared_ptr<WorldShared::EntityData>&) {
-    TellOfSite("ID_UI_SS_LOST", message, true);
-  };
-  const auto known = EntityStore::Instance().GetEntity(Dot::String("eid", message), EntityStore::kAnyAge, tell);
-  if (known) tell(known);
+  TellOfSite("ID_UI_SS_CHANGED_OWNERS", message, true);
 }
 
 static void OnSiteXPAdded(const Properties&, const Json& message) {

@@ -173,7 +173,10 @@ void RallyStore::OnControlPointClaimed(const PortalManager::Properties&,
   if (KindOf(rally) == SSDefense) AddNew(SSDefense, rally);
 }
 
-void RallyStore::OnLeaveAlliance(const Alliance&) { OnSetActiveRallies({}); }
+void RallyStore::OnLeaveAlliance(const Alliance&) {
+  Clear(Pending);
+  Publish();
+}
 
 void RallyStore::OnAllianceChanged(const Alliance& alliance) {
   if (!alliance) return OnLeaveAlliance(alliance);
@@ -208,14 +211,6 @@ void RallyStore::Add(Kind kind, Data rally) {
 }
 
 void RallyStore::AddNew(Kind kind, const Data& rally) {
-  const auto idOf = [](const Entity& entity) { return entity ? std::string_view(entity->eid) : std::string_view(); };
-  const auto there = std::ranges::find_if(lists_[kind], [&](const Entry& entry) {
-    const bool isSameEnemy = idOf(entry.rally->targetEntity) == idOf(rally.targetEntity);
-    return entry.rally->leaderEntity->eid == rally.leaderEntity->eid && (kind != BaseDefense || isSameEnemy);
-  });
-  if (there != lists_[kind].end()) {  // the complete list was requested, and arrived before this message
-    Remove(kind, static_cast<std::size_t>(there - lists_[kind].begin()));
-  }
   Add(kind, rally);
   Publish();
 }

@@ -18,7 +18,6 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/RefusalText.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
@@ -44,10 +43,8 @@ static void CloseRallyPopups() { Hux::WindowManager::Instance()->CloseAll(QueltW
 // ---- Starting and joining
 
 static void OnStartAnswered(const std::string& error, const WorldAPI::ResponsePtr& response) {
-  const std::string refusal = response ? response->err.value_or("") : "";
-  if (error.empty() && refusal.empty()) return;
-  engine::log::Error("The rally could not begin: {}", error.empty() ? refusal : error);
-  if (!refusal.empty()) FloatingTextManager::SpawnTextUI(RefusalText(refusal, "ID_MOVE_ARMY_ERROR_"));
+  const std::string reason = error.empty() && response ? response->err.value_or("") : error;
+  if (!reason.empty()) engine::log::Error("The rally could not begin: {}", reason);
 }
 
 void RallyStore::OnAssembleAndStartRally(const MarchBuilder::AssembleAndStartRally& action) {
@@ -118,8 +115,7 @@ void RallyStore::Launch(const std::string& eid) const {
   const Entity leader = context ? context->continent().TryGetEntity(eid) : nullptr;
   if (!leader || !RallyUtils::IsGathering(*leader)) return;
   CloseRallyPopups();
-  Hub::Find<WorldManager>()->LaunchRally(context->continent().CID(), eid,
-                                         [](const WorldManager::Response& response) { OnStartAnswered("", response); });
+  Hub::Find<WorldManager>()->LaunchRally(context->continent().CID(), eid, [](const WorldManager::Response&) {});
 }
 
 void RallyStore::OnCancelRally(const CancelRally& action) {
@@ -127,9 +123,7 @@ void RallyStore::OnCancelRally(const CancelRally& action) {
   GenericModal::Open({.msg = "ID_UI_RALLY_CANCEL_CONFIRM", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"},
                      [cid = context->continent().CID(), eid = action.eid](bool isYes) {
                        if (!isYes) return;
-                       Hub::Find<WorldManager>()->CancelRally(cid, eid, [](const std::string& error) {
-                         if (!error.empty()) FloatingTextManager::SpawnTextUI(error);  // the rally may have left
-                       });
+                       Hub::Find<WorldManager>()->CancelRally(cid, eid, [](const std::string&) {});
                        CloseRallyPopups();
                        Dispatcher::Dispatch(ClearSelectionAction{});
                      });

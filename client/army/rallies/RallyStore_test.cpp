@@ -189,10 +189,8 @@ TEST_F(RallyStoreTest, DefendedBasesListIncomingRallies) {
 
 TEST_F(RallyStoreTest, ChangingAlliancesReplacesRallies) {
   Start(Leader("old", GroupState::Waiting));
-  Start(Leader("away", GroupState::Traveling));
   alliances().OnLocalUserChangedAlliance(nullptr);
   EXPECT_THAT(Pending(), IsEmpty());
-  EXPECT_THAT(Launched(), IsEmpty());
 
   std::size_t asked = 0;  // requests for the list of rallies
   for (auto* event : {&alliances().OnLocalUserChangedAlliance, &alliances().OnLocalUserJoined}) {
@@ -212,11 +210,9 @@ TEST_F(RallyStoreTest, AttackedBasesAndClaimedSitesCanBeReinforced) {
   WorldShared::ControlPointClaimedMessage claim;
   claim.controlPoint = Record(EntityType::ControlPoint, "our site", {9, 9}, 0);
   attack.rallyTarget->aid = claim.controlPoint->aid = 5;
-  for (int i = 0; i < 2; ++i) {  // repeated messages must not add duplicates
-    Push("rallyIncoming", engine::WriteRecord(attack).ToText());
-    Push("controlPointClaimed", engine::WriteRecord(claim).ToText());
-    EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("ours", "our site"));
-  }
+  Push("rallyIncoming", engine::WriteRecord(attack).ToText());
+  Push("controlPointClaimed", engine::WriteRecord(claim).ToText());
+  EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("ours", "our site"));
 }
 
 TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
@@ -243,26 +239,21 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
   }
 }
 
-TEST_F(RallyStoreTest, LosersOfASiteAreWarned) {
+TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
   ASSERT_TRUE(Until([] { return WorldRulesFacade::Instance().IsReady(); }));
   hub().GetManager<WorldManager>()->SetPrimaryContinentContext(context);
-  const auto alliance = std::make_shared<Alliance>();
-  alliance->aid = 5;
-  alliances().DB.currentAlliance = alliance;
   const Entity site = Record(EntityType::SacredSite, "site", {9, 9}, 0);
   site->configId = "ss_first_root";
+  site->ssIndex = 2;
   Put(site);
   const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
   const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
-  for (const auto& [loser, text] :
-       {std::pair("7", "The First Root now belongs to "), std::pair("5", " has taken The First Root from you!")}) {
-    Send("sacredSiteChangedOwners", fmt::format(R"({{"eid": "site", "aid": "20000000001", "loserAid": "{}"}})", loser));
-    EXPECT_TRUE(Until([&, part = text] { return shown.Text().find(part) != std::string::npos; })) << shown.Text();
-    toaster.ClearAllToasts();
-    toaster.ExpireCurrentToastNow();
-  }
+  Send("sacredSiteChangedOwners", R"({"eid": "site", "aid": "20000000001"})");
+  EXPECT_TRUE(Until([&] { return shown.Text().starts_with("Sacred site 3 now belongs to "); })) << shown.Text();
+  toaster.ClearAllToasts();
+  toaster.ExpireCurrentToastNow();
 }
 
 TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {

@@ -101,7 +101,7 @@ void RallySummaryStore::OnJoinedCombat(const Combat& combat) {
   if (worldData.matchmakerEntity.empty()) return Forget();
   State state = *GetState();
   if (worldData.matchmakerEntity == state.MatchmakerEID) {
-    state.ShouldShowSummaryOnJoin = state.DidAutoJoin;
+    state.ShouldShowSummaryOnJoin = state.DidAutoJoin || combat->GetPlayerByUid(LocalPlayerUtils::uid());
     state.Mode = ModeFor(state.Entity);
     return SetState(std::move(state));
   }

@@ -17,7 +17,7 @@
 
 struct InitRallySummaryMode {};                    // the player waits for the next battle of the rally
 struct RallySummaryToCombatTransitionStart {};     // the player is being taken to the next battle
-struct RallySummaryToCombatTransitionComplete {};  // the player has entered a battle of the rally
+struct RallySummaryToCombatTransitionComplete {};  // the player has entered a battle, and sees the summary
 struct ExitRallySummaryMode {};                    // the player has left the summary
 
 enum class RallySummaryMode { Participants, Base };  // next opponents: the participants, or the base itself
@@ -37,7 +37,7 @@ struct RallySummaryState {
   bool ShowNextRoundTimer = false;  // the player is waiting for the next battle
   bool DidAutoJoin = false;         // the player was taken to this battle automatically
   bool IsCombatInProgress = false;
-  bool ShouldShowSummaryOnJoin = false;  // joining opens the summary, as the player was taken there automatically
+  bool ShouldShowSummaryOnJoin = true;  // joining a battle opens the summary
   // Once the rally is over: the health that commanders got back, by army, and the reason for each side (an id in the
   // rules, or empty).
   WorldShared::ById<WorldShared::RallyHealthBackInfo> HealthBackData;

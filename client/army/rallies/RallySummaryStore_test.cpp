@@ -81,6 +81,8 @@ TEST_F(RallySummaryTest, FollowsBothSidesToTheEnd) {
   const auto mates = Group("mates", "camp", 5);
   EXPECT_EQ(State()->OpponentGroup, mates) << "an opponent that appears after the join must be picked up";
 
+  Join("camp", LocalPlayerUtils::uid());
+  EXPECT_TRUE(State()->ShouldShowSummaryOnJoin) << "each of the player's own battles must open the summary";
   Join("camp", 99);
   EXPECT_TRUE(State()->Entity);
   EXPECT_FALSE(State()->ShouldShowSummaryOnJoin) << "other players' battles must not open the summary";

@@ -47,6 +47,10 @@ struct ArmySelectUtils {
                                   WorldShared::EntityFaction opponent);              // for any army on the map
   static LevelBuffs GetGlobalLevelBuffs(std::string_view includeObjectFilter = {});  // apply to every commander
   static LevelBuffs GetAllRelevantBuffs(const CommanderData* commander, const TargetInfo& target);
+  // Adds the levels from a commander's talent that count for `actionTags`.
+  static void AddBuffs(std::string_view talentId, std::int32_t talentRank, const Tags& actionTags, LevelBuffs& buffs);
+  static void AddLevelBuff(const Hux::Zentro::Buff& buff, std::int32_t amount, LevelBuffs& buffs);
+  static void AddOrIncrementLevelBuff(std::int32_t amount, LevelBuffs& buffs, std::string_view filterId);
   static void AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more);
   static bool IsLevelBuff(const Hux::Zentro::Buff& buff);
   // Returns the factor by which the player's buffs raise a gain; 1 without buffs.
@@ -54,6 +58,9 @@ struct ArmySelectUtils {
 
   using UnitBuff = BattleBuffs::UnitBuff;
   static UnitBuff GetUnitLevelBuffAmount(const LevelBuffs& buffs, std::string_view unitId);
+  static constexpr std::string_view kSentryTowerAttribute = BattleBuffs::kSentryTowerAttribute,
+                                    kCommandTowerAttribute = BattleBuffs::kCommandTowerAttribute,
+                                    kWallTowerAttribute = BattleBuffs::kWallTowerAttribute;
   static std::int32_t GetLevelBuffAmountByAttribute(const LevelBuffs& buffs, std::string_view attribute);
   static const UnitConfig* GetSpecificUnitFromFilter(std::string_view filterId);  // null if it matches several units
   // Returns whether the commander has a talent for a unit that is not in the deck.

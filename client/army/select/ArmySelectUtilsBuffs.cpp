@@ -30,16 +30,6 @@ const ObjectFilterConfig* FindFilter(std::string_view id) {
   return RulesFacade::Instance().rules->ObjectFilterConfigs.Find(id);
 }
 
-void AddTalentBuffs(std::string_view talentId, std::int32_t rank, const std::vector<std::string>& actionTags,
-                    LevelBuffs& buffs) {
-  const auto* manager = Hux::Zentro::Hub::Find<BuffsManager>();
-  if (manager && manager->State() == Hux::Zentro::SubSystemState::Connected) {
-    return BattleBuffs::AddTalent(manager->DB(), talentId, rank, actionTags, buffs);
-  }
-  const auto state = manager ? manager->State() : Hux::Zentro::SubSystemState::Disconnected;
-  BuffLog().Error("AddBuffs BuffsManager state: {}", engine::EnumName(state));
-}
-
 }  // namespace
 
 // ---- Sources
@@ -52,11 +42,11 @@ LevelBuffs ArmySelectUtils::GetLevelBuffs(const CommanderData& commander, const 
   if (!config || config->talents.empty()) return buffs;
   const Tags tags = GetActionTagsForTargetType(target);
   for (const auto& talent : config->talents) {
-    AddTalentBuffs(talent.talentId, ClientCommanderUtils::GetTalentRank(commander, talent.talentId), tags, buffs);
+    AddBuffs(talent.talentId, ClientCommanderUtils::GetTalentRank(commander, talent.talentId), tags, buffs);
   }
   if (target.additionalBuffs) AppendLevelBuffs(buffs, *target.additionalBuffs);
   const std::string& filter = BalanceDataFacade::Instance().global_values().CommanderLevelObjectFilter;
-  if (!filter.empty()) buffs[filter] += commander.level;
+  if (!filter.empty()) AddOrIncrementLevelBuff(commander.level, buffs, filter);
   return buffs;
 }
 
@@ -70,7 +60,7 @@ LevelBuffs ArmySelectUtils::GetLevelBuffs(const WorldShared::ContinentContext& c
   for (const auto& talent : config->talents) {
     const std::int32_t rank =
         ClientCommanderUtils::GetTalentRank(army->configId, army->level, army->commanderTalents, talent.talentId);
-    AddTalentBuffs(talent.talentId, rank, tags, buffs);
+    AddBuffs(talent.talentId, rank, tags, buffs);
   }
   return buffs;
 }
@@ -83,6 +73,24 @@ LevelBuffs ArmySelectUtils::GetAllRelevantBuffs(const CommanderData* commander, 
   LevelBuffs buffs = GetGlobalLevelBuffs();
   if (commander) AppendLevelBuffs(buffs, GetLevelBuffs(*commander, target));
   return buffs;
+}
+
+void ArmySelectUtils::AddBuffs(std::string_view talentId, std::int32_t talentRank, const Tags& actionTags,
+                               LevelBuffs& buffs) {
+  const auto* manager = Hux::Zentro::Hub::Find<BuffsManager>();
+  if (manager && manager->State() == Hux::Zentro::SubSystemState::Connected) {
+    return BattleBuffs::AddTalent(manager->DB(), talentId, talentRank, actionTags, buffs);
+  }
+  const auto state = manager ? manager->State() : Hux::Zentro::SubSystemState::Disconnected;
+  BuffLog().Error("AddBuffs BuffsManager state: {}", engine::EnumName(state));
+}
+
+void ArmySelectUtils::AddLevelBuff(const Hux::Zentro::Buff& buff, std::int32_t amount, LevelBuffs& buffs) {
+  BattleBuffs::AddLevelBuff(buff, amount, buffs);
+}
+
+void ArmySelectUtils::AddOrIncrementLevelBuff(std::int32_t amount, LevelBuffs& buffs, std::string_view filterId) {
+  BattleBuffs::AddOrIncrementLevelBuff(amount, buffs, filterId);
 }
 
 void ArmySelectUtils::AppendLevelBuffs(LevelBuffs& buffs, const LevelBuffs& more) { BattleBuffs::Append(buffs, more); }

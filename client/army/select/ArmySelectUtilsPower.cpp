@@ -69,9 +69,9 @@ ArmySelectUtils::TowerLevels ArmySelectUtils::GetTowerLevels(const WorldShared::
     const LevelBuffs buffs = GetLevelBuffs(context, entity.get(), LocalPlayerUtils::EntityFaction());
     const std::int32_t gate =
         WorldShared::EntityAttributeUtils::GetValueAsInt(context, *entity, EntityAttribute::BASE_GATE_LEVEL);
-    return {gate < 1 ? 0 : gate + GetLevelBuffAmountByAttribute(buffs, BattleBuffs::kWallTower),
-            entity->level + GetLevelBuffAmountByAttribute(buffs, BattleBuffs::kSentryTower),
-            entity->level + GetLevelBuffAmountByAttribute(buffs, BattleBuffs::kCommandTower)};
+    return {gate < 1 ? 0 : gate + GetLevelBuffAmountByAttribute(buffs, kWallTowerAttribute),
+            entity->level + GetLevelBuffAmountByAttribute(buffs, kSentryTowerAttribute),
+            entity->level + GetLevelBuffAmountByAttribute(buffs, kCommandTowerAttribute)};
   }
   if (target.obj && CombatUtils::IsNPC(*target.obj)) return {0, target.obj->commanderLv, target.obj->commanderLv};
   return {};

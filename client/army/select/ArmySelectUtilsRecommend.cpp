@@ -27,7 +27,9 @@ using WorldShared::HarvestUtils;
 namespace {
 
 // These battles have their own rules and ignore a commander's health on the map.
-bool IsOffMap(const TargetInfo& target) { return target.CostsNoHealth() || target.type == TargetType::AvE; }
+bool IsOffMap(const TargetInfo& target) {
+  return target.type == TargetType::Campaign || target.type == TargetType::AvE;
+}
 
 CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& commander, const TargetInfo& target,
                      const ArmySelectUtils::LevelBuffs& globalBuffs) {
@@ -44,7 +46,7 @@ CommanderInfo InfoOf(const ClientContinentContext* context, CommanderData& comma
   }
   const bool isBusy = !IsOffMap(target) && context &&
                       ClientCommanderUtils::IsBusy(*context, commander, target.type != TargetType::SetBaseDefense);
-  info.isAvailable = target.CostsNoHealth() || !(isBusy || isIncapacitated);
+  info.isAvailable = target.type == TargetType::Campaign || !(isBusy || isIncapacitated);
   info.canRecover = !IsOffMap(target) && isIncapacitated;
   if (islander) {
     const auto deck = AvEUtils::GetDeck(*islander, info.commanderId);

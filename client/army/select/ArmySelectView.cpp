@@ -83,7 +83,7 @@ CommanderSelectPortraitProperties ArmySelectView::GetSelectedCommanderProperties
   portrait.commanderId = choice.selectedCommanderId;
   portrait.showPageButtons = choice.commanders.size() > 1;
   portrait.targetType = choice.targetInfo->type;
-  if (choice.targetInfo->CostsNoHealth()) {
+  if (choice.targetInfo->type == ArmySelect::TargetType::Campaign) {
     portrait.isAvailable = true;
   } else if (selected) {
     portrait.commanderHealth = selected->health;

@@ -63,10 +63,8 @@ TEST_F(ArmySelectTest, RecommendsBestAvailableCommanderForOneReason) {
   target.obj->quantity = 60;
   EXPECT_THAT(Rank(target), ElementsAre(Pair("ada", Speed), Pair("bo", None), Pair("cy", None)));
   // Wounded commanders can fight here; all decks are empty.
-  for (const auto elsewhere : {ArmySelect::TargetType::Campaign, ArmySelect::TargetType::Vivu}) {
-    target.type = elsewhere;
-    EXPECT_THAT(Rank(target), ElementsAre(Pair("cy", None), Pair("ada", None), Pair("bo", None)));
-  }
+  target.type = ArmySelect::TargetType::Campaign;
+  EXPECT_THAT(Rank(target), ElementsAre(Pair("cy", None), Pair("ada", None), Pair("bo", None)));
 }
 
 TEST_F(ArmySelectTest, BuffsMultiplyGainsOfTheirAttribute) {

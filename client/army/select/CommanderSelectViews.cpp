@@ -175,7 +175,8 @@ ElementPtr CommanderSelectPortraitView::Render() {
       "Texture",
       GOP().SetIsRendering(!path.empty()).SetTexturePath(path).SetTextureShader(PortraitShader(props->isAvailable))));
   auto buttonPlace = portrait->Add(Bind("ButtonContainer"));
-  if (props->canRecover || props->commanderHealth < 1) {
+  const bool isHurt = props->canRecover || props->commanderHealth < 1;
+  if (isHurt && props->targetType != TargetType::Vivu) {  // nobody is healed from a lobby
     const bool isInRun = Hux::Flag::IsSet(props->targetType, TargetType::AvE);
     if (isInRun && props->commanderHealth <= BalanceDataFacade::Instance().ave().healPromptThreshold) {
       Dispatcher::Dispatch(AvE::CommanderCanHeal());

@@ -54,11 +54,7 @@ ElementPtr DeckSelectView::Render() {
   addArrow("RightArrow", PageButtonView::Direction::Right, ArmySelect::NextDeck{});
   const engine::Vector3 offset(canEdit ? 65 : 0, canEdit ? 26 : 13, 0);
   deck->Add(Bind("GridContainer"))->Add(UnitGridView::Element("UnitGridView", props->units, offset));
-  deck->Add(Bind("Locked",
-                 GOP().SetActive(static_cast<bool>(props->onLockClicked)).SetOnClick([tell = props->onLockClicked] {
-                   tell();
-                 })))
-      ->Add(Bind("Name", GOP().SetLabelText(props->deckName)));
+  if (props->showLocked) addLockedIcon(*root);
   auto editPlace = deck->Add(Bind("EditDeckContainer"));
   if (canEdit) {
     CTAButtonProperties edit;
@@ -69,6 +65,29 @@ ElementPtr DeckSelectView::Render() {
     editPlace->Add(CTAButtonView::Element("EditDeck", std::move(edit)));
   }
   return root;
+}
+
+// Puts a card behind the units, with a lock and an info button that explain why the deck is locked.
+void DeckSelectView::addLockedIcon(ReactiveViewLayer::ViewElement& root) const {
+  constexpr const char* kIconPrefab = "UI/SharedComponents/GenericIconWidget";
+  const auto add = [&root](const char* name, const engine::Vector3& position, float scale) {
+    auto place = GOP().SetLocalPosition(position).SetLocalScale(engine::Vector3(scale));
+    return root.Add(Prefab(name, kIconPrefab, std::move(place)));
+  };
+  const auto addButton = [&](const char* name, const engine::Vector3& position, float scale, const char* sprite,
+                             float alpha) {
+    auto icon = add(name, position, scale);
+    icon->Add(Bind("Texture", GOP().SetSpriteName(sprite).SetWidgetAlpha(alpha).SetOnClick(props->onLockClicked)));
+    return icon;
+  };
+  auto background = add("LockedBackground", {0, -9, 0}, 1);
+  background->Add(Bind("Texture", GOP().SetActive(false)));
+  background->Add(Bind("Background", GOP()
+                                         .SetSpriteName("ui_01_cardDisabled_01")
+                                         .SetWidgetSize(500, 200)
+                                         .SetSpriteType(toolkit::Sprite::Type::Sliced)));
+  addButton("LockedIcon", {-225, 0, 0}, 0.4f, "ui_01_icn_stat_lock_01", 0.5f);
+  addButton("InfoIcon", {225, 68, 0}, 0.3f, "ui_01_infoNormal_01", 1)->Add(Bind("Background", GOP().SetActive(false)));
 }
 
 void DeckSelectView::OnEditDeck() {

@@ -16,9 +16,12 @@ struct DeckSelectProperties : ReactiveViewLayer::GameObjectProperties {
   std::vector<UnitIconProperties> units;
   std::string commanderId;
   std::shared_ptr<const ArmySelect::TargetInfo> targetInfo;
-  bool showPageButtons = false, showDeckName = false, showEditDeck = false;
+  bool showPageButtons = false;
+  bool showDeckName = false;  // the name is shown with page buttons, too
+  bool showLocked = false;    // needs `onLockClicked`
+  bool showEditDeck = false;
   Hux::Action<> onEditDeckClicked;  // empty: opens the deck editor
-  Hux::Action<> onLockClicked;      // explains why the deck is locked; empty: it is not locked
+  Hux::Action<> onLockClicked;      // explains why the deck is locked
 };
 
 // The deck to march with, and arrows to the commander's other decks.
@@ -31,5 +34,6 @@ class DeckSelectView : public ReactiveViewLayer::View<DeckSelectProperties> {
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
+  void addLockedIcon(ReactiveViewLayer::ViewElement& root) const;
   void OnEditDeck();
 };

@@ -72,7 +72,8 @@ ElementPtr StatsGridView::Element(std::string id, const std::optional<PowerPrope
   props.maxPerLine = std::max(config->StatsGridCardsPerRow, 1);
   const int perRow = props.maxPerLine;
   auto grid = group->Add(ViewContext::Element<ReactiveViewLayer::GridViewComponent>("GridView", std::move(props)));
-  for (int i = 0; i < std::max(config->StatsGridMinRows * perRow, count); ++i) {
+  const int rows = std::max(config->StatsGridMinRows, (count + perRow - 1) / perRow);
+  for (int i = 0; i < rows * perRow; ++i) {
     grid->Add(StatCardView::Element(std::to_string(i), i < count ? cards[static_cast<std::size_t>(i)] : StatCard()));
   }
   return group;

@@ -56,8 +56,6 @@ struct TargetInfo {
   std::optional<float> health;                         // from 0 to 1, if known
   std::optional<Table<std::int32_t>> additionalBuffs;  // extra levels by unit filter
 
-  // Whether the battle costs commanders no health, so that even those who are recovering can fight.
-  bool CostsNoHealth() const { return type == TargetType::Campaign || type == TargetType::Vivu; }
   bool HasFlagSet(TargetType flag) const {
     return (static_cast<std::int32_t>(type) & static_cast<std::int32_t>(flag)) != 0;
   }

@@ -17,7 +17,7 @@ using Hux::Localizer;
 void ArmyLoadoutContainer::InternalInit() {
   if (m_initialized) return;
   m_initialized = true;
-  CancelButtonText->SetText("ID_CANCEL");
+  CancelButtonText->SetText(Localizer::ToUpper(Localizer::GetString("ID_CANCEL")));
   PreviewLabel->SetText("ID_CHOOSE_DECK_SLOT");
   for (std::int32_t i = 0; i < ArmyLoadoutUI::kMaxSlots; ++i) {
     engine::SceneObject* slot = engine::SceneObject::Create("CardSlot_" + std::to_string(i), &Grid->Owner());

@@ -271,7 +271,7 @@ void ArmyLoadoutUI::UpdateSelectedArmyLookup() {
   }
   const float average = units.empty() ? 0 : cost / static_cast<float>(units.size());
   m_averageEnergyLabel->SetText(Localizer::GetCultureInfo().Number(average, "N1"));
-  m_armyPowerLabel->SetText(Localizer::FormatLong(m_dataProvider->GetArmyPower(m_currentArmyIndex, Target())));
+  m_armyPowerLabel->SetText(std::to_string(m_dataProvider->GetArmyPower(m_currentArmyIndex, Target())));
 }
 
 void ArmyLoadoutUI::CreateDeckSlots() {

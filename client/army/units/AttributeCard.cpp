@@ -28,6 +28,9 @@ void AttributeCard::ShowTexts(std::string_view name, std::string_view value, boo
                               std::string_view upgradeValue) {
   constexpr float kBarAlpha = 0.3f;
   const engine::Color secondary = StyleGuide::secondary();
+  Owner().Get<toolkit::Sprite>()->SetSpriteName("ui_01_cardNormal_01");
+  NameLabel->Owner().SetActive(true);
+  LabelAlignment->Owner().SetActive(true);
   NameLabel->SetText(Hux::Localizer::ToUpper(name));
   ValueLabel->SetText(value);
   UpgradeObj->SetActive(canUpgrade);
@@ -35,4 +38,14 @@ void AttributeCard::ShowTexts(std::string_view name, std::string_view value, boo
   UpgradeValueLabel->SetText(upgradeValue);
   LabelAlignment->Reposition();
   BotBar->SetColor(engine::Color{secondary.r, secondary.g, secondary.b, kBarAlpha});
+}
+
+void AttributeCard::SetupAsBlank() {
+  constexpr engine::Color kFaint{1, 1, 1, 0.12f};
+  Owner().Get<toolkit::Sprite>()->SetSpriteName("ui_emptySlot");
+  AttrIcon->Owner().SetActive(false);
+  AttrSprite->Owner().SetActive(false);
+  NameLabel->Owner().SetActive(false);
+  LabelAlignment->Owner().SetActive(false);  // with both values
+  BotBar->SetColor(kFaint);
 }

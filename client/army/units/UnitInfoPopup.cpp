@@ -151,19 +151,25 @@ void UnitInfoPopup::ShowUnit(const UnitConfig& unit, const EntityConfig& entity)
   LoadUnitAttributes(sheet, hasNext);
 }
 
+// The grid always looks full: blank cards fill the places that are left.
 void UnitInfoPopup::LoadUnitAttributes(const UnitStatsViewData& now, bool hasNext) {
+  constexpr std::size_t kFewestCards = 9;
   std::optional<UnitStatsViewData> next;
   if (hasNext) next = CombatViewUtils::GetUnitStatsViewData(m_unitItem, m_shown.Level());
   const std::vector<UnitInfoCard> cards = ListUnitInfoCards(now, next ? &*next : nullptr);
+  const std::size_t count = std::max(cards.size(), kFewestCards);
   AttrCardPrefab->SetActive(true);
-  while (m_attributeItems.size() < cards.size()) {
+  while (m_attributeItems.size() < count) {
     m_attributeItems.emplace_back(Hux::Util::AddChild(&InfoAttrGrid->Owner(), AttrCardPrefab)->Get<AttributeCard>());
   }
   AttrCardPrefab->SetActive(false);
   for (std::size_t i = 0; i < m_attributeItems.size(); ++i) {
     AttributeCard& item = *m_attributeItems[i];
-    item.Owner().SetActive(i < cards.size());
-    if (i >= cards.size()) continue;
+    item.Owner().SetActive(i < count);
+    if (i >= cards.size()) {
+      item.SetupAsBlank();
+      continue;
+    }
     const UnitInfoCard& card = cards[i];
     item.SetupWithSprite(StyleGuide::GetStatIconForUnit(card.attribute), card.title, card.value,
                          !card.nextValue.empty(), card.nextValue);

@@ -41,7 +41,11 @@ class UnitInfoPopup : public NoxPopup {
   void SetupWindow() override;
   void TeardownWindow() override;
 
+  // Templates can call these, too.
   void RefreshPage();  // call this if the player's record may have changed
+  void updateCurrentLevel() { RefreshPage(); }
+  void OnConfirmClickDisabled();
+  void OnTrainingClickDisabled();
 
   static void describe(auto& type) {
     Fields<&UnitInfoPopup::TroopIcon, &UnitInfoPopup::TroopBorder, &UnitInfoPopup::TroopLevelContainer,
@@ -54,6 +58,10 @@ class UnitInfoPopup : public NoxPopup {
            &UnitInfoPopup::TrainingContainer, &UnitInfoPopup::TrainingCTAButtonGuide,
            &UnitInfoPopup::TrainingScrollView, &UnitInfoPopup::TrainingCostGrid, &UnitInfoPopup::LevelUpNumScale,
            &UnitInfoPopup::LevelUpDuration>(type);
+    type.method("RefreshPage", &UnitInfoPopup::RefreshPage);
+    type.method("updateCurrentLevel", &UnitInfoPopup::updateCurrentLevel);
+    type.method("OnConfirmClickDisabled", &UnitInfoPopup::OnConfirmClickDisabled);
+    type.method("OnTrainingClickDisabled", &UnitInfoPopup::OnTrainingClickDisabled);
   }
 
  protected:
@@ -102,7 +110,6 @@ class UnitInfoPopup : public NoxPopup {
 
   void OnConfirmClick();
   void OnTrainingClick();
-  void OnConfirmClickDisabled();
   void Take(const std::optional<Step>& step, void (UnitInfoPopup::*act)(bool buyMissing));
   void DoUpgradeAndRefresh(bool buyMissing);
   void DoTrainUpAndRefresh(bool buyMissing);

@@ -90,8 +90,6 @@ static bool IsCoinsOrHeld(const RedeemerObject& cost) {
   return LocalUnitUtils::IsSoftCurrencyReq(cost) || IsHeld(cost);
 }
 
-// Until all requirements are met, the button looks disabled, but a tap still explains what is missing and where to get
-// it.
 void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std::optional<Step>& rank) {
   using enum CTAButton::StyleColor;
   const auto canTake = [](const Step& step) {
@@ -100,10 +98,7 @@ void UnitInfoPopup::RefreshTrainingRequirements(const Step& training, const std:
   ShowCosts(*TrainingCostGrid, training);
   // Highlight training only if the rank can't be bought yet.
   const bool isNext = rank && !canTake(*rank) && canTake(training);
-  const bool isReady = HasBuilding(training) && std::ranges::all_of(training.costs, &IsCoinsOrHeld);
-  m_trainingButton->SetState("ID_USE_MATERIALS", {}, {},
-                             isReady ? StyleFor(training.costs) : CTAButton::Style::Disabled,
-                             isNext ? Primary : Secondary);
+  m_trainingButton->SetState("ID_USE_MATERIALS", {}, {}, StyleFor(training.costs), isNext ? Primary : Secondary);
 }
 
 void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
@@ -118,10 +113,9 @@ void UnitInfoPopup::RefreshRankRequirements(const Step& rank) {
   const bool hasShards = std::ranges::all_of(
       rank.costs, [](const RedeemerObject& cost) { return !LocalUnitUtils::IsShardReq(cost) || IsHeld(cost); });
   const bool isReady = canAct && HasBuilding(rank) && hasShards && rank.training <= m_shown.training;
-  m_upgradeButton->SetOnClickCallback(
-      {this, canAct ? &UnitInfoPopup::OnConfirmClick : &UnitInfoPopup::OnConfirmClickDisabled});
+  m_upgradeButton->SetOnClickCallback(canAct ? Hux::Action<>(this, &UnitInfoPopup::OnConfirmClick) : Hux::Action<>());
   m_upgradeButton->SetState(IsOwned() ? "ID_USE_SHARDS" : "ID_UI_UNLOCK", {}, {},
-                            isReady ? StyleFor(rank.costs) : CTAButton::Style::Disabled, isReady ? Primary : Secondary);
+                            canAct ? StyleFor(rank.costs) : CTAButton::Style::Disabled, isReady ? Primary : Secondary);
 }
 
 void UnitInfoPopup::ShowCosts(toolkit::Grid& grid, const Step& step) {
@@ -161,8 +155,8 @@ void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
   const bool hasBoth = hasRank && hasTraining;
   if (hasRank) LayOutCosts(*ShardScrollView, *CostsGrid, !hasBoth, 166);
   if (hasTraining) {
-    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, -55);
-    TrainingCTAButtonGuide->Owner().SetLocalPosition({0, hasBoth ? -76 : -296.68f, 0});
+    LayOutCosts(*TrainingScrollView, *TrainingCostGrid, !hasBoth, -72);
+    TrainingCTAButtonGuide->Owner().SetLocalPosition({0, hasBoth ? -76 : -313.68f, 0});
   }
   LevelUpInstructions->Owner().SetActive(hasBoth);
   MaxRankInfo->Owner().SetActive(!hasRank && !hasTraining);
@@ -175,6 +169,7 @@ void UnitInfoPopup::RefreshLayout(bool hasRank, bool hasTraining) {
 void UnitInfoPopup::OnConfirmClick() { Take(NextRank(), &UnitInfoPopup::DoUpgradeAndRefresh); }
 void UnitInfoPopup::OnTrainingClick() { Take(NextTraining(), &UnitInfoPopup::DoTrainUpAndRefresh); }
 void UnitInfoPopup::OnConfirmClickDisabled() { FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS"); }
+void UnitInfoPopup::OnTrainingClickDisabled() { OnConfirmClickDisabled(); }
 
 void UnitInfoPopup::Take(const std::optional<Step>& step, void (UnitInfoPopup::*act)(bool buyMissing)) {
   if (!step) return;

@@ -50,7 +50,7 @@ TEST_F(UnitStatsTest, StatsGrowWithLevel) {
   const UnitStatsViewData bow("bow", 1);
   EXPECT_EQ(bow.health, 200);
   EXPECT_EQ(bow.damage, 20);
-  EXPECT_EQ(bow.deathDamage, 8) << "what a troop leaves behind must have its level";
+  EXPECT_EQ(bow.deathDamage, 4) << "what a troop leaves behind must do the same damage at every level";
   EXPECT_EQ(bow.spawnDamage, 0) << "units beyond the end of the spawn list must add no damage";
   EXPECT_EQ(bow.secondaryDamage, 6);
   EXPECT_THROW(UnitStatsViewData("broken", 0), std::out_of_range);
@@ -77,7 +77,7 @@ TEST_F(UnitStatsTest, CardsShowOnlyRelevantStats) {
     texts.push_back(std::string(engine::EnumName(card.attribute)) + ": " + card.value +
                     (card.nextValue.empty() ? "" : " > " + card.nextValue));
   }
-  EXPECT_THAT(texts, ElementsAre("HEALTH: 100 > 200", "DAMAGE: 10 > 20", "DAMAGE: 3 > 6", "DEATH_DAMAGE: 4 > 8",
+  EXPECT_THAT(texts, ElementsAre("HEALTH: 100 > 200", "DAMAGE: 10 > 20", "DAMAGE: 3 > 6", "DEATH_DAMAGE: 4 > 4",
                                  "RANGE: 7", "RANGE: 1", "SPEED: ID_UPGRADEUNIT_ATTR_SPEED_SLOW", "SQUAD_SIZE: 2"));
   EXPECT_EQ(engine::EnumName(UnitAttribute::MIN_RANGE), "MIN_RANGE");
 }

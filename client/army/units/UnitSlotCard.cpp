@@ -11,7 +11,6 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/ui/widgets/UIUtils.h"
 #include "toolkit/motion/Tweens.h"
 
 using engine::NextFrame;
@@ -71,8 +70,6 @@ void UnitSlotCard::Initialize(const std::string& texturePath, const std::string&
   const EntityConfig* entity =
       state == State::Enabled ? RulesFacade::Instance().rules->EntityConfigs.Find(unitId) : nullptr;
   EnergyContainer->SetActive(entity != nullptr);
-  const EntityConfig* known = RulesFacade::Instance().rules->EntityConfigs.Find(unitId);
-  Hux::UIUtils::SetLabelContents(&Owner(), "NameLabel", known ? known->FlavorName() : "");
   if (entity) EnergyLabel->SetText(Hux::Localizer::GetCultureInfo().Number(entity->DeployCost));
   LockIcon->SetRendering(state == State::Locked);
   switch (state) {

@@ -1,11 +1,12 @@
 #include "client/army/units/UnitStatsViewData.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <stdexcept>
 
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/scene/EntityLinks.h"
-#include "client/core/text/Listed.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
@@ -112,7 +113,7 @@ void UnitStatsViewData::ReadFighter(const EntityConfig& entity) {
   primaryDamageType = GetDamageType(entity);
   towerDamage = damage * GetTowerDamageModifier(entity);
   spawnDamage = CombatViewUtils::GetDamageForLevel(GetSpawnDamage(entity), level);
-  deathDamage = CombatViewUtils::GetDamageForLevel(GetSpawnOnDeathDamage(entity), level);
+  deathDamage = GetSpawnOnDeathDamage(entity);
   dps = CombatViewUtils::GetDPS(entity, level);
   titleOverride = CombatViewUtils::GetTitleOverride(entity);
   const auto [stun, knockback] = CombatViewUtils::GetPEDuration(entity);
@@ -244,7 +245,7 @@ std::string UnitStatsViewData::GetTargetAttributesLocalized(const std::vector<st
   std::vector<std::string> names;
   if (!attributes) return {};
   for (const std::string& attribute : *attributes) names.push_back(Localizer::GetString("ID_ATTR_" + attribute));
-  return Hux::Listed(names);
+  return fmt::format("{}", fmt::join(names, ", "));
 }
 
 std::string UnitStatsViewData::GetSpeedType(float speed) {

@@ -44,7 +44,6 @@ struct CombatResultsWidgetInfo {
   bool rightTopDead = false, rightMidDead = false, rightBotDead = false;
   bool rightTopActive = false, rightBotActive = false;
 
-  std::string beatenBy;  // the enemy's troop that was strongest at the end; empty: none
   bool isSuddenDeath = false;
   bool isTotalVictory = false;  // a main building has fallen
   bool wantsAutoClose = false;  // closes without a tap

@@ -60,6 +60,10 @@ void CombatStateWindow::OnCreate() {
 
 void CombatStateWindow::SetupWindow() {
   CombatWindow::SetupWindow();
+  // The last battle's window may still be fading out.
+  if (combatStateWindow && combatStateWindow->GetState() == State::Open) {
+    throw std::runtime_error("Error, there can only be one instance of CombatStateWindow!");
+  }
   combatStateWindow = this;
   if (!m_simKnob) return;  // opened by a tool, without a battle
   if (const auto context = Context()) HUDWidget->SetAlpha(context->UIAlpha);
@@ -79,8 +83,9 @@ void CombatStateWindow::HideParts() {
   SetupEmotes();
   AutoPlay->SetActive(showAIToggle());
   RallySummaryButton->SetActive(RallySummaryStore::Instance().GetState()->Entity != nullptr);
-  const std::size_t fighters = m_simKnob->combatInitData->CountFighters();
-  for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) PlayerRootContainers[i]->SetActive(i < fighters);
+  for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) {
+    PlayerRootContainers[i]->SetActive(kind == SIMCTXT_Combat_Fray);
+  }
   if (SpecialDeployRoot) SpecialDeployRoot->SetActive(false);
 }
 
@@ -107,7 +112,6 @@ void CombatStateWindow::HideObjects() {
 
 void CombatStateWindow::OnUpdate() {
   if (!m_simKnob) return;
-  BelowTimer->SetAlpha(m_playerJoined && m_playerJoined->IsShowing() ? 0.0f : 1.0f);
   UpdatePlayers();
   UpdateTimers();
   UpdateStars();
@@ -172,7 +176,7 @@ bool CombatStateWindow::IsPlayer() const {
 void CombatStateWindow::CombatEnded(const Knob& simKnob, const Hux::WindowInitInfoPtr& initInfo) {
   if (&simKnob != m_simKnob.get()) return;
   m_gameEnded = true;
-  m_exitCombatOnDestroy = FeatureKillManager::IsFeatureDisabled("CombatResultsUi");
+  m_exitCombatOnDestroy = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_RESULTS_UI);
   if (!m_delayedCloseStarted) StartRoutine(FadeAway());
   if (!m_exitCombatOnDestroy) ShowResults(initInfo);
 }

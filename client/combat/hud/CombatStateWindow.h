@@ -37,7 +37,7 @@ class CombatStateWindow : public CombatWindow {
   static CombatStateWindow* Instance();  // for the latest battle; null if there is none
 
   static void UpdatePlayer(std::int32_t playerIndex);  // refreshes the player's panel in the next frame
-  // Shows that a player has left control to the computer, or has returned.
+  // Shows that a player has left control to the computer, or has taken it over.
   static void CreatePlayerJoinedNotification(std::int32_t playerIndex, const std::string& name, bool joined);
   // Fades out and shows the results, which `initInfo` contains as a std::shared_ptr<CombatResultsWidgetInfo>. Does
   // nothing if `simKnob` belongs to another battle.
@@ -58,9 +58,7 @@ class CombatStateWindow : public CombatWindow {
   // ---- Set by the template
   engine::Ref<toolkit::Widget> HUDWidget;
   engine::Ref<toolkit::Label> TimerLabel, FullScreenTimerLabel;
-  engine::Ref<toolkit::Label> OvertimeLabel;    // name of the current phase
   engine::Ref<toolkit::Label> ObserversLabel;   // number of observers, in a group of its own
-  engine::Ref<toolkit::Widget> BelowTimer;      // has both; hidden while a card about a player is there
   engine::Ref<SceneObject> AutoPlay;            // has the button for OnPlayerChangeType
   engine::Ref<SceneObject> RallySummaryButton;  // for battles of a rally
   engine::Ref<SceneObject> SpecialDeployRoot, SpecialDeployPrefab;
@@ -89,17 +87,17 @@ class CombatStateWindow : public CombatWindow {
     type.method("OnPlayerChangeType", &Self::OnPlayerChangeType);
     type.method("OnRallySummaryButtonClicked", &Self::OnRallySummaryButtonClicked);
     type.method("OnEmoteButton", &Self::OnEmoteButton);
-    Fields<
-        &Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
-        &Self::OvertimeLabel, &Self::ObserversLabel, &Self::BelowTimer, &Self::AutoPlay, &Self::SpecialDeployRoot,
-        &Self::SpecialDeployPrefab, &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
-        &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
-        &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot, &Self::PhaseMessageOvertimeColorTop,
-        &Self::PhaseMessageOvertimeColorBot, &Self::PlayerRootContainers, &Self::PlayerCommanderAnchors,
-        &Self::PlayerNameAnchors, &Self::PlayerTypeIconAnchors, &Self::PlayerRarityBorders, &Self::PlayerSkillPercents,
-        &Self::PlayerColorMarks, &Self::PlayerTypeButtons, &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors,
-        &Self::LocalColor, &Self::EnemyColor, &Self::PlayerStarsAnchors, &Self::PlayerEmotes, &Self::vfxContainerLeft,
-        &Self::vfxContainerRight, &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(type);
+    Fields<&Self::RallySummaryButton, &Self::HUDWidget, &Self::TimerLabel, &Self::FullScreenTimerLabel,
+           &Self::ObserversLabel, &Self::AutoPlay, &Self::SpecialDeployRoot, &Self::SpecialDeployPrefab,
+           &Self::PhaseMessageWidget, &Self::PhaseMessageLabel, &Self::PhaseMessageLabelShadow,
+           &Self::PhaseMessageStartBattleColorTop, &Self::PhaseMessageStartBattleColorBot,
+           &Self::PhaseMessageEnergyUpColorTop, &Self::PhaseMessageEnergyUpColorBot,
+           &Self::PhaseMessageOvertimeColorTop, &Self::PhaseMessageOvertimeColorBot, &Self::PlayerRootContainers,
+           &Self::PlayerCommanderAnchors, &Self::PlayerNameAnchors, &Self::PlayerTypeIconAnchors,
+           &Self::PlayerRarityBorders, &Self::PlayerSkillPercents, &Self::PlayerColorMarks, &Self::PlayerTypeButtons,
+           &Self::PlayerHealthColors, &Self::PlayerShelfColorAnchors, &Self::LocalColor, &Self::EnemyColor,
+           &Self::PlayerStarsAnchors, &Self::PlayerEmotes, &Self::vfxContainerLeft, &Self::vfxContainerRight,
+           &Self::CombatDooberMissilePrefab, &Self::CombatDooberExplosionPrefab>(type);
   }
 
  protected:

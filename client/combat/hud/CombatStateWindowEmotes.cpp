@@ -1,6 +1,5 @@
 // Emotes, and notifications about players who leave or return.
 #include "client/combat/hud/CombatStateWindow.h"
-#include "client/combat/scene/EventManager.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/PlayerManager.h"
 #include "client/combat/sim/SimContextKnob.h"
@@ -17,15 +16,13 @@
 
 // ---- Emotes
 
-static constexpr std::string_view kCombatEmotes = "CombatEmotes";
-
 // Observers can't send emotes, because nobody would see them.
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
   const enSimContextTypes kind = m_simKnob->simContextType;
   if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver || m_simKnob->IsCampaignCombat())
     return false;
-  return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(kCombatEmotes);
+  return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::COMBAT_EMOTES);
 }
 
 void CombatStateWindow::SetupEmotes() {
@@ -48,7 +45,7 @@ void CombatStateWindow::SetupEmotes(toolkit::Grid& grid, const engine::Action<Sc
 }
 
 void CombatStateWindow::OnEmoteButton() {
-  if (FeatureKillManager::IsFeatureDisabled(kCombatEmotes)) {
+  if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::COMBAT_EMOTES)) {
     return FloatingTextManager::SpawnTextUI("ID_FEATURE_DISABLED");
   }
   if (PlayerEmotes.empty() || !showEmotesButton()) return;
@@ -64,23 +61,12 @@ void CombatStateWindow::OnEmote0Clicked(SceneObject* clicked) {
   OnEmoteClicked(clicked, *PlayerEmotes.front());
 }
 
-// Shows the player's own emote in battles without a server. In others, the server sends it back.
-static void ShowOwnEmote(std::int32_t emoteType) {
-  using WylGameplay::EventManager;
-  const std::int32_t player = WylGameplay::PlayerManager::GetInstance()->LocalPlayerIndex();
-  const engine::Json emote =
-      engine::Json::Table({{"playerIdx", player}, {"emoteType", emoteType}, {"faction", LocalPlayerUtils::Faction()}});
-  EventManager::GetInstance()->DispatchEvent(EventManager::COMBAT_EMOTE, emote);
-}
-
 void CombatStateWindow::OnEmoteClicked(const SceneObject* clicked, toolkit::Grid& grid) const {
   const std::vector<SceneObject*> buttons = grid.GetChildList();
   const auto found = std::ranges::find(buttons, clicked);
   const auto context = Context();
   if (found != buttons.end() && context) {
-    const auto chosen = static_cast<std::int32_t>(found - buttons.begin());
-    context->DispatchEmote(LocalPlayerUtils::Faction(), chosen);
-    if (!context->CombatIsNetworkCombat()) ShowOwnEmote(chosen);
+    context->DispatchEmote(LocalPlayerUtils::Faction(), static_cast<std::int32_t>(found - buttons.begin()));
   }
   grid.Owner().SetActive(false);
 }

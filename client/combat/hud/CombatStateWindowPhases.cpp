@@ -35,10 +35,6 @@ void CombatStateWindow::UpdateStateAppearance(const SimCombatState& state) {
   BugsnagNox::LeaveBreadcrumb("CombatStateWindow UpdateStateAppearance phase=" +
                               std::string(engine::EnumName(state.phase)));
   if (FullScreenTimerLabel) FullScreenTimerLabel->Owner().SetActive(state.phase < kCP_Combat1);
-  OvertimeLabel->Owner().SetActive(state.phase >= kCP_Combat1 && state.phase <= kCP_Overtime);
-  OvertimeLabel->SetText(state.phase == kCP_Combat1   ? "ID_PHASE_FIRST_HALF"
-                         : state.phase == kCP_Combat2 ? "ID_PHASE_SECOND_HALF"
-                                                      : "ID_SUDDEN_DEATH");
   if (m_lastCombatState.phase == kCP_Summary) TimerLabel->Owner().SetActive(true);  // the predicted end did not happen
   switch (state.phase) {
     case kCP_Preview: return TimerLabel->SetColor({1, 0, 0, 1});

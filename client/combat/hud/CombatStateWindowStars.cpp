@@ -10,6 +10,7 @@
 #include "client/fx/CurveManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
+#include "client/kernel/WylLogger.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/camera/CameraUtils.h"
@@ -73,8 +74,14 @@ engine::Routine CombatStateWindow::StartDooberMotion(engine::Ref<SceneObject> pa
                                                      float dir) {
   constexpr float kDepth = 70, kAfterglow = 1;
   co_await engine::Seconds(kStarDelaySeconds);
+  if (!ShouldShowTowerFeedback() || !parent) co_return;
   const auto* cameras = CombatCameraManager::Instance();
-  if (!ShouldShowTowerFeedback() || !parent || !cameras || !cameras->Camera()) co_return;
+  if (!cameras) {
+    WylCommon::WylLogger::GetLogger<CombatStateWindow>().Error(
+        "StartDooberMotion CombatCameraIntroOutroManager.Instance == null");
+    co_return;
+  }
+  if (!cameras->Camera()) co_return;
   const float flight = StarMotion().FlightDuration;
   const engine::Ray ray = cameras->Camera()->ScreenToRay(ScoreScreenPos(isOwn ? 1 : 0));
   engine::Ref<SceneObject> missile = CombatDooberMissilePrefab->Instantiate(parent.Get());

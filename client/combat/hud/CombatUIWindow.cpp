@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/combat/channel/CombatSubscriber.h"
 #include "client/combat/channel/PortalCombatConnector.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatStateManager.h"
@@ -17,9 +16,7 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/MapConfigManager.h"
-#include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/NetworkStateManager.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/GenericModal.h"
@@ -28,6 +25,7 @@
 #include "client/world/camera/CameraToggle.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevGui.h"
 
@@ -42,6 +40,11 @@ static const ClientConfig::Info& BattleSettings() {
 static std::weak_ptr<Hux::WindowInfo> leaveQuestion;
 
 // ---- Lifecycle
+
+void CombatUIWindow::Create(std::shared_ptr<Knob> simKnob) {
+  engine::log::Info("COMBAT UI WINDOW CREATE");
+  Open("CombatUIWindow", std::move(simKnob));
+}
 
 void CombatUIWindow::OnCreate() {
   CombatWindow::OnCreate();
@@ -70,7 +73,7 @@ void CombatUIWindow::SetupWindow() {
 
 void CombatUIWindow::GameFlow_Event(WylCommon::enGameFlowEvent flowEvent) {
   switch (flowEvent) {
-    case WylCommon::GAMEFLOW_CloseCombatUI:
+    case WylCommon::GAMEFLOW_CloseCombatUI: engine::log::Info("CLOSE COMBAT UI"); return CloseWindow();
     case WylCommon::GAMEFLOW_Temp_TransitionFromCombatView: return CloseWindow();
     case WylCommon::GAMEFLOW_ShowCombatUI:
     case WylCommon::GAMEFLOW_ShowCombatFullScreenTimer: return SetPanelAlpha(1);
@@ -98,16 +101,6 @@ static void AskInCampaign(const Hux::Action<>& leave) {
                                .thirdButtonText = "ID_CAMPAIGN_BATTLE_CONTINUE"});
 }
 
-// Calls `leave` once the player has seen the results of the battle that they gave up.
-static engine::Routine LeaveAfterResults(std::weak_ptr<WylGameplay::CombatLordContext> battle, Hux::Action<> leave) {
-  co_await engine::Until([&] {
-    const auto it = battle.lock();
-    return !it || it->lordState >= WylGameplay::enLordState::LORD_KnobFinishBegin;
-  });
-  const auto* hub = Hux::Zentro::Hub::Instance();
-  if (!battle.expired() && hub && hub->IsConnected()) leave();
-}
-
 // Waits for the current transition, because the player can't leave during one.
 static engine::Routine AskAfterTransition(Hux::Action<> leave) {
   co_await engine::Until([] { return !WylGameplay::GameModeCog::IsTransitioning(); });
@@ -124,26 +117,18 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
            battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
   };
   const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
-  if (!isFighting(present)) return leave();
-  const bool isInCampaign = WylGameplay::CombatLordContext::InCampaignBattle();
-  const bool givesUp = !isInCampaign && !present->CombatIsNetworkCombat();  // nobody else continues the battle
-  const auto leaveFight = [=, battle = std::weak_ptr(present)] {
-    const auto current = battle.lock();
-    if (!isFighting(current)) return;  // the battle has ended meanwhile
-    if (!givesUp) return leave();
-    current->EndGame(WylGameplay::EndGameType::kEndGame_Lose);
-    if (destination == To::Elsewhere) Hux::Coroutines::Run(LeaveAfterResults(current, leave));
+  if (!isFighting(present) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
+  const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(present)] {
+    if (isFighting(battle.lock())) leave();  // otherwise the battle has ended meanwhile
   };
   StopAsking();  // replaces a question about another destination
-  if (isInCampaign) {
+  if (destination == To::Home) {
     AskInCampaign(leaveFight);
   } else {
-    GenericModal::Open({.title = "ID_COMBAT_LEAVE_TITLE",
-                        .msg = givesUp ? "ID_COMBAT_LEAVE_ALONE" : "ID_COMBAT_LEAVE",
-                        .leftButtonText = "ID_QUIT",
-                        .rightButtonText = "ID_CLOSE_APP_BUTTON_NO",
-                        .leftButtonStyleColor = GenericModal::StyleColor::Secondary,
-                        .rightButtonStyleColor = GenericModal::StyleColor::Primary},
+    GenericModal::Open({.title = "ID_CAMPAIGN_COMBAT_QUIT_TITLE",
+                        .msg = "ID_CAMPAIGN_COMBAT_QUIT_BODY",
+                        .leftButtonText = "ID_YES",
+                        .rightButtonText = "ID_NO"},
                        [leaveFight](bool isLeaving) {
                          if (isLeaving) leaveFight();
                        });
@@ -194,26 +179,15 @@ void CombatUIWindow::OnUpdate() {
   const auto context = Context();
   // Connection problems don't matter any more once the battle has ended or shows an error.
   const bool isGoingOn = m_simKnob && !IsOver() && !(context && context->IsErrorShown());
-  // Without the backend, only battles on this device continue here. Those on a server have to reconnect first.
-  const bool isOnServer = context && context->CombatIsNetworkCombat();
-  const bool isAway = isGoingOn && IsBackendAway();
-  const bool isWaiting = isAway && isOnServer && !context->combatSubscriber->IsSubscribed();
-  m_combatStability.UpdateState(CombatStability::STATE_OFFLINE, isAway && !isOnServer);
   m_combatStability.UpdateState(CombatStability::STATE_HIGH_PING, isGoingOn && IsPingHigh());
-  m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && (IsSyncMissing() || isWaiting));
-}
-
-// Returns whether the backend can't be reached.
-bool CombatUIWindow::IsBackendAway() {
-  using Network = NetworkStateManager;
-  const auto* network = Hux::Zentro::Hub::Find<Network>();
-  return network && network->GetIssueState(Network::Category::Zentro) >= Network::IssueState::Bad;
+  m_combatStability.UpdateState(CombatStability::STATE_MISSING_SYNC, isGoingOn && IsSyncMissing());
 }
 
 bool CombatUIWindow::IsPingHigh() const {
   const bool isFighting = WylGameplay::CombatStateManager::ValidForUnitDeploy(*m_simKnob);
   const int maxPing = BattleSettings().CombatHighPing;
-  if (!isFighting || maxPing < 1 || !FeatureKillManager::IsFeatureActive("CombatConnectionUI_Ping")) {
+  if (!isFighting || maxPing < 1 ||
+      !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_CONNECTION_UI_PING)) {
     return false;
   }
   const auto context = Context();
@@ -223,10 +197,10 @@ bool CombatUIWindow::IsPingHigh() const {
 
 bool CombatUIWindow::IsSyncMissing() {
   using Features = FeatureKillManager;
-  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive("CombatComSimErrorIcon")) {
+  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive(Features::COMBAT_COM_SIM_ERROR_ICON)) {
     m_comSimErrorTimeout = BattleSettings().CombatSyncTickTimeout + 1;
   } else {
     m_comSimErrorTimeout = std::max(0.f, m_comSimErrorTimeout - engine::time::FrameTime());
   }
-  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive("CombatConnectionUI_Sync");
+  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive(Features::COMBAT_CONNECTION_UI_SYNC);
 }

@@ -10,11 +10,10 @@
 // watches the connection to the battle's server.
 class CombatUIWindow : public CombatWindow {
  public:
-  static void Create(std::shared_ptr<Knob> simKnob) { Open("CombatUIWindow", std::move(simKnob)); }
+  static void Create(std::shared_ptr<Knob> simKnob);
 
-  // Calls `leave`, which takes the player elsewhere. During a battle of their own, the player is asked first. If nobody
-  // else would continue the battle, it is given up, and `leave` is called after the results. To::Home needs no such
-  // call, because the results lead home by themselves.
+  // Calls `leave`, which takes the player elsewhere. In a battle of the campaign, asks the player first, as it would
+  // not count. They can return to all other battles.
   enum class To { Elsewhere, Home };
   static void AskToLeave(const Hux::Action<>& leave, To destination = To::Elsewhere);
   static void StopAsking();  // closes the question when the battle is over
@@ -40,7 +39,6 @@ class CombatUIWindow : public CombatWindow {
  private:
   HomeButtonType GetHomeButtonType() const;
   void CreateSharedHUD();
-  static bool IsBackendAway();
   bool IsPingHigh() const;
   bool IsSyncMissing();
 

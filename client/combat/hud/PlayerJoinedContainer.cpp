@@ -77,8 +77,6 @@ void PlayerJoinedContainer::After(int milliseconds, void (PlayerJoinedContainer:
 
 void PlayerJoinedContainer::Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex,
                                 const std::string& name, bool joined) {
-  if (!joined) m_away.insert(playerIndex);
-  if (joined && m_away.erase(playerIndex) == 0) return;
   const auto waiting = std::ranges::find(m_queue, playerIndex, &Info::playerIndex);
   if (waiting != m_queue.end()) {
     waiting->joined = joined;

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
-#include <set>
 #include <string>
 
 #include "client/core/runtime/Coroutines.h"
@@ -14,7 +13,7 @@ namespace WylCombatSim {
 struct SimContextKnob;
 }
 
-// A card that slides down from the battle's clock when a player leaves control to the computer, or returns.
+// A card that slides down from the battle's clock when a player leaves control to the computer, or takes it over.
 class PlayerJoinedNotification : public engine::Component {
  public:
   using Vector3 = engine::Vector3;
@@ -50,9 +49,7 @@ class PlayerJoinedContainer {
   PlayerJoinedContainer& operator=(const PlayerJoinedContainer&) = delete;
 
   // Shows a card once the earlier ones are gone. If a card for the same player is still waiting, updates that instead.
-  // Shows nothing for players who have only just entered the battle.
   void Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex, const std::string& name, bool joined);
-  bool IsShowing() const { return m_activeNotif != nullptr; }
 
  private:
   struct Info {
@@ -70,6 +67,5 @@ class PlayerJoinedContainer {
   engine::Ref<engine::SceneObject> m_parent;
   engine::Ref<PlayerJoinedNotification> m_activeNotif;
   std::deque<Info> m_queue;
-  std::set<std::int32_t> m_away;   // indices of the players who have left control to the computer
   Hux::Coroutines::Handle m_next;  // timer for the next step of the visible card
 };

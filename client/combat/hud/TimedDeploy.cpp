@@ -6,8 +6,6 @@
 #include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "engine/core/Time.h"
@@ -51,12 +49,6 @@ void TimedDeploy::ShowUnit(WylCombatSim::UniqId id) {
   const EntityConfig* unit = EntityConfigManager::Instance().GetEntityConfigByID(id);
   const EntitySetupConfig* setup = unit ? RulesFacade::Instance().rules->EntitySetupConfigs.Find(unit->id) : nullptr;
   if (setup) Image->SetBaseTexturePath(setup->PortraitUrl);
-}
-
-void TimedDeploy::OnClick() {
-  const EntityConfig* unit = EntityConfigManager::Instance().GetEntityConfigByID(m_currentId);
-  if (!unit) return;
-  FloatingTextManager::SpawnTextUI(Hux::Localizer::Substitute("ID_COMBAT_TIMED_DEPLOY", "unit", unit->FlavorName()));
 }
 
 void TimedDeploy::OnUpdate() {

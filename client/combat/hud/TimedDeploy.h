@@ -21,12 +21,8 @@ class TimedDeploy : public engine::Component {
 
   std::int32_t Slot() const { return m_slot; }
   void Set(const Data& data, int index);  // `index`: place in the strip
-  void OnClick();                         // names the unit in a floating text
 
-  static void describe(auto& type) {
-    type.method("OnClick", &TimedDeploy::OnClick);
-    Fields<&TimedDeploy::Flash, &TimedDeploy::Timer, &TimedDeploy::Image>(type);
-  }
+  static void describe(auto& type) { Fields<&TimedDeploy::Flash, &TimedDeploy::Timer, &TimedDeploy::Image>(type); }
 
  protected:
   void OnUpdate() override;

@@ -27,7 +27,7 @@ bool HasDigests(const SimContextKnob& knob) {
     case SimBridge::SIMCTXT_Combat_Local:
     case SimBridge::SIMCTXT_Combat_Replay: return false;
     case SimBridge::SIMCTXT_Combat_SimObserver:
-      return FeatureKillManager::IsFeatureActive("CombatObserverDesyncDetection");
+      return FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_OBSERVER_DESYNC_DETECTION);
     default: return true;
   }
 }

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <map>
 #include <optional>
 #include <span>
 
@@ -9,7 +8,6 @@
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/reports/log/CombatLogData.h"
-#include "client/combat/scene/EntityConfigManager.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
@@ -20,7 +18,6 @@
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
 #include "client/rules/CommanderLayoutConfigManager.h"
 #include "client/rules/data/CommanderRows.h"
-#include "client/rules/data/EntityRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -109,25 +106,10 @@ void CombatLordContext::SimLogic_ApplyForeLogicSnapshot(SimContextKnob& knob, co
   HandleVictoryCondition(frame);
 }
 
-// Returns the id of the enemy unit type with the highest total deploy cost on the battlefield; empty if none is left.
-static std::string StrongestEnemy(const WylCombatSim::EntitiesSnapshot& field) {
-  const std::int32_t own = FirstOfSide(PlayerManager::GetInstance()->LocalPlayerIndex());
-  std::map<std::string_view, float> strengths;
-  for (const auto& entity : std::span(field.m_entityInfos).first(static_cast<std::size_t>(field.m_numEntityInfos))) {
-    const EntityConfig* troop = EntityConfigManager::Instance().GetEntityConfigByID(entity.entityIDHash);
-    if (!troop || !troop->HasAttribute("Unit") || FirstOfSide(entity.playerIdx) == own || entity.health <= 0) continue;
-    strengths[troop->id] += troop->DeployCost / static_cast<float>(std::max(troop->SquadSize, 1));
-  }
-  const auto strongest = std::ranges::max_element(strengths, {}, [](const auto& each) { return each.second; });
-  return strongest == strengths.end() ? std::string() : std::string(strongest->first);
-}
-
 void CombatLordContext::HandleVictoryCondition(const SimLogicFrame& frame) {
   const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
   PlayerFrameDataInfo players = frame.simBlob.playerFrameDataInfo;
-  const auto results = std::make_shared<CombatResultsWidgetInfo>(GetCombatResults(players));
-  results->beatenBy = StrongestEnemy(frame.simBlob.entitiesSnapshot);
-  initInfo->data = results;
+  initInfo->data = std::make_shared<CombatResultsWidgetInfo>(GetCombatResults(players));
   engine::log::Info("Battle: {}, player {}", engine::EnumName(victoryState), victoryWinningPlayer);
   simKnob->frameInfoGameplay.NoteVictoryCondition();
   if (Hux::Zentro::Hub::Instance()) ReportBattle(players);
@@ -335,7 +317,7 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
   DecideOutcome(frame, results);
   results.victoryStateOriginal = results.victoryState;
   const bool isForcedWin = ApplyTieRules(results, me);
-  if (FeatureKillManager::IsFeatureActive("CombatVictoryRemoteLog")) {
+  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_VICTORY_REMOTE_LOG)) {
     RemoteLogger::LogFormat(
         "CombatLordContext GetCombatResults battleKnobId={0} currentFrame={1} victoryWinningPlayer={2} now={3} "
         "combatTimeAdjustment={4} uid0={5} uid1={6}",

@@ -154,7 +154,7 @@ void KnobEpoch::UpdateSyncTick() {
   const auto silence = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;
   if (silence <= timeout) return;
-  SyncTickLate = FeatureKillManager::IsFeatureActive("CombatSyncTickReconnect");
+  SyncTickLate = FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_SYNC_TICK_RECONNECT);
   lastSyncTick = 0;
   engine::log::Error("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", silence, timeout);
 }

@@ -56,6 +56,7 @@ void DebugGeoUI::ApplyConfigToGeo(SceneObject& geo, const ModelConfig& config, b
 // ---- Pages
 
 void DebugGeoUI::SetupWindow() {
+  ShaderLODController::Initialize();
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "Look for broken things!");
   NoxPopup::SetupWindow();
   const std::vector<TabInfo> tabs = {

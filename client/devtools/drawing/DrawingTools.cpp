@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "client/devtools/OpenOrClose.h"
+#include "client/world/camera/MainGameCamera.h"
 #include "client/world/render/PerformanceManager.h"
 #include "client/world/render/RendererResolution.h"
 #include "engine/core/Screen.h"
@@ -33,43 +34,47 @@ namespace {
 struct LODManager : engine::DevTool {
   void Draw() override {
     const DevGui::Panel panel("LOD:", {16, 216});
-    if (DevGui::Button("HIGH")) PerformanceManager::SetShaderLevel(3000);
-    if (DevGui::Button("MEDIUM")) PerformanceManager::SetShaderLevel(1200);
-    if (DevGui::Button("LOW")) PerformanceManager::SetShaderLevel(1100);
+    if (DevGui::Button("HIGH")) QualitySettings::Instance().maximumShaderLevel = 3000;
+    if (DevGui::Button("LOW")) QualitySettings::Instance().maximumShaderLevel = 2000;
   }
 };
 const DevMenu detail("Drawing/Detail of shaders", OpenOrClose<LODManager>);
 
-// Changes the resolution in battles.
+// Changes the resolution of the main camera: the left mouse button lowers it, the right one raises it.
 struct DynamicResolution : engine::DevTool {
   float scale = 1;
-  bool wasScalingOff = false;  // as on devices that draw at full resolution
+  bool wasScalingOff = false;
 
   void OnEnable() override {
     DevTool::OnEnable();
     wasScalingOff = PerformanceManager::GetDisableDynamicResolutionScaling();
     PerformanceManager::SetDisableDynamicResolutionScaling(false);
+    if (const auto* king = MainGameCamera::Instance()) king->Owner().GetOrAdd<RendererResolution>();
   }
   void OnDisable() override {
     DevTool::OnDisable();
-    SetScale(1);
+    engine::DestroyNow(RendererResolution::Instance());
     PerformanceManager::SetDisableDynamicResolutionScaling(wasScalingOff);
   }
-  void SetScale(float wanted) {
-    scale = std::clamp(wanted, 0.5f, 1.0f);
-    if (auto* resolution = RendererResolution::Instance()) resolution->factor_horizontal = scale;
+  void OnUpdate() override {
+    constexpr float kStep = 0.1f, kMinimum = 0.5f;
+    if (engine::input::WentDown(engine::input::FindButton("Fire1"))) scale = std::max(kMinimum, scale - kStep);
+    if (engine::input::WentDown(engine::input::FindButton("Fire2"))) scale = std::min(1.0f, scale + kStep);
+    if (auto* resolution = RendererResolution::Instance()) resolution->triedScale = scale;
   }
   void Draw() override {
-    SetScale(scale);  // a battle may have begun since the last click
-    const auto pixels = [this](int size) { return static_cast<int>(std::ceil(scale * static_cast<float>(size))); };
+    const auto* resolution = RendererResolution::Instance();
+    const engine::Vector2 factor = resolution ? resolution->final_lowres : engine::Vector2(1);
+    const auto pixels = [](float share, int size) {
+      return static_cast<int>(std::ceil(share * static_cast<float>(size)));
+    };
+    constexpr float kGpuTime = 0;  // not measured
     const DevGui::Panel panel("Resolution", {16, 400});
-    DevGui::Text(fmt::format("Scale: {:.3f}\nResolution: {}x{}\nFrame: {:.3f} ms", scale,
-                             pixels(engine::screen::Width()), pixels(engine::screen::Height()),
-                             engine::time::UnscaledFrameTime() * 1000));
-    if (DevGui::Button("Lower")) SetScale(scale - kStep);
-    if (DevGui::Button("Higher")) SetScale(scale + kStep);
+    DevGui::Text(
+        fmt::format("Scale: {:.3f}x{:.3f}\nResolution: {}x{}\nScaleFactor: {:.3f}x{:.3f}\nGPU: {:.3f} CPU: {:.3f}",
+                    scale, scale, pixels(factor.x, engine::screen::Width()), pixels(factor.y, engine::screen::Height()),
+                    factor.x, factor.y, kGpuTime, engine::time::UnscaledFrameTime() * 1000));
   }
-  static constexpr float kStep = 0.1f;
 };
 const DevMenu resolution("Drawing/Resolution", OpenOrClose<DynamicResolution>);
 
@@ -101,8 +106,14 @@ const DevMenu capture("Drawing/Record by the key R", OpenOrClose<FrameSequenceCa
 // Makes its camera use one draw call per object, to show what batching saves.
 struct CustomWillRenderObject : engine::Component {
   bool prevEnableSRB = true;
-  void OnPreCull() override { prevEnableSRB = std::exchange(QualitySettings::Instance().sharesCalls, false); }
-  void OnPostRender() override { QualitySettings::Instance().sharesCalls = prevEnableSRB; }
+  void OnPreCull() override {
+    prevEnableSRB = std::exchange(QualitySettings::Instance().sharesCalls, false);
+    engine::log::Info("Camera OnPreCull: {}", prevEnableSRB ? "True" : "False");
+  }
+  void OnPostRender() override {
+    engine::log::Info("Camera PnPostRender: {}", prevEnableSRB ? "True" : "False");
+    QualitySettings::Instance().sharesCalls = prevEnableSRB;
+  }
 };
 const DevMenu batching("Drawing/A call for each thing", [] {
   Camera* camera = Camera::Main();
@@ -113,22 +124,39 @@ const DevMenu batching("Drawing/A call for each thing", [] {
 
 double UsedMegabytes() { return static_cast<double>(engine::platform::GetMemory().used) / 1048576; }
 
-// Frees unused assets after each scene load, and logs how much memory that has saved.
+// Frees unused assets whenever a scene was loaded or unloaded, and logs how much memory that has saved.
 struct SceneChangeHelper : engine::Component {
   int scenesChanged = 0;
 
-  void OnEnable() override { World::Instance().onSceneLoaded += {this, &SceneChangeHelper::OnSceneLoaded}; }
-  void OnDisable() override { World::Instance().onSceneLoaded -= {this, &SceneChangeHelper::OnSceneLoaded}; }
-  void OnSceneLoaded(engine::Scene&, World::Mode) {
+  void OnCreate() override { engine::log::Info("SceneChangeHelper.Awake"); }
+  void OnStart() override { engine::log::Info("SceneChangeHelper.Start"); }
+  void OnEnable() override {
+    engine::log::Info("SceneChangeHelper.OnEnable called");
+    World::Instance().onSceneLoaded += {this, &SceneChangeHelper::OnSceneLoaded};
+    World::Instance().onSceneUnloaded += {this, &SceneChangeHelper::OnSceneUnLoaded};
+  }
+  void OnDisable() override {
+    engine::log::Info("SceneChangeHelper.OnDisable");
+    World::Instance().onSceneLoaded -= {this, &SceneChangeHelper::OnSceneLoaded};
+    World::Instance().onSceneUnloaded -= {this, &SceneChangeHelper::OnSceneUnLoaded};
+  }
+  void OnSceneLoaded(engine::Scene& scene, World::Mode mode) {
     ++scenesChanged;
+    engine::log::Info("<color=orange>SceneChangeHelper.OnSceneLoaded: {}, mode: {}</color>", scene.Name(),
+                      engine::EnumName(mode));
+    StartRoutine(Sweep());
+  }
+  void OnSceneUnLoaded(const engine::Scene& scene) {
+    ++scenesChanged;
+    engine::log::Info("<color=orange>SceneChangeHelper.OnSceneUnLoaded: {}</color>", scene.Name());
     StartRoutine(Sweep());
   }
   engine::Routine Sweep() {
     const double before = UsedMegabytes();
     co_await engine::Done(engine::SweepUnusedAssets());
-    if (scenesChanged == 0) co_return;
-    const double megabytes = before - UsedMegabytes();
-    engine::log::Info("Scenes Count = {}, Change in memory = {:.1f} MB", std::exchange(scenesChanged, 0), megabytes);
+    const auto megabytes = static_cast<float>(before - UsedMegabytes());
+    engine::log::Info("<color=orange>** Scenes Count = {}, Change in memory = {} MB", std::exchange(scenesChanged, 0),
+                      megabytes);
   }
 };
 const DevMenu scenes("Log/Memory that scenes leave", OpenOrClose<SceneChangeHelper>);

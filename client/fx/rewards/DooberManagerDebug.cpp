@@ -11,7 +11,7 @@
 #include "engine/scene/Layers.h"
 
 void DooberManager::ActivateDebugLabelForTouchInput() {
-  if (!FeatureKillManager::IsFeatureActive("DebugRaycastUi")) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::DEBUG_RAYCAST_UI)) return;
   DeactivateDebugLabelForTouchInput();
   DebugLabel->Owner().SetActive(true);
   if (auto* input = InputManager::Instance()) {

@@ -147,13 +147,12 @@ void CombatMode::Register(TransitionStatePtr) {
   if (rally->Entity && rally->ShouldShowSummaryOnJoin) {
     if (!CombatRallySummaryPopup::IsShowing()) CombatRallySummaryPopup::Open();
     GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatFullScreenTimer);
+    Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete());
   } else if (!combatContext->IsCombatComplete()) {
     if (!combatContext->combatSubscriber || !combatContext->combatSubscriber->FetchedCombatResults) {
       GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
     }
   }
-  // Even if the summary stays closed, the player can open it later, and needs its button to return to the battle.
-  if (rally->Entity) Dispatcher::Dispatch(RallySummaryToCombatTransitionComplete());
   PerformanceManager::Instance().LevelStarted();
 }
 

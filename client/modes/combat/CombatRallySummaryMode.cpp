@@ -63,8 +63,11 @@ void CombatRallySummaryMode::JoinCombat(const std::string& battleKnobId) {
 // ---- Leaving the mode
 
 void CombatRallySummaryMode::Unregister(TransitionStatePtr state) {
+  // The player's next battle opens the summary again, and the HUD closes then. Other battles may not open it.
+  const bool isNext =
+      state->ToModeName == GameModeCog::MODE_COMBAT && RallySummaryStore::Instance().GetState()->DidAutoJoin;
   auto* windows = Hux::WindowManager::Instance();
-  if (windows && state->ToModeName != GameModeCog::MODE_COMBAT) windows->CloseAll();
+  if (windows && !isNext) windows->CloseAll();
 }
 
 // Unloads the battlefield, unless the next battle uses it.

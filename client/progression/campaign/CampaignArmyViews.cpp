@@ -44,6 +44,7 @@ std::vector<UnitIconProperties> CampaignDeckSelectView::GetUnitGridPropsFromCamp
     const std::int32_t bonus = ArmySelectUtils::GetUnitLevelBuffAmount(buffs, unit.unitId).amount;
     unit.level = std::max(unit.level, LocalUnitUtils::GetUnitLevel(unit.unitId)) + bonus;
     unit.isBuffed = bonus > 0;
+    unit.showTroopDetailsButtonOnInfoModal = true;
   }
   return units;
 }
@@ -63,6 +64,8 @@ ElementPtr CampaignDeckSelectView::Render() {
   }
   DeckSelectProperties deck;
   deck.deckName = "ID_CAMPAIGN_MARCH_DECK_TITLE";
+  deck.showDeckName = true;
+  deck.showLocked = true;
   deck.onLockClicked = {this, &CampaignDeckSelectView::OnLockedIconClicked};
   deck.units = GetUnitGridPropsFromCampaign(*node);
   root->Add(Element<DeckSelectView>("DeckSelectView", std::move(deck)));
@@ -91,19 +94,19 @@ void CampaignDeckSelectView::OnLockedIconClicked() {
 // ---- Rewards
 
 static ElementPtr RewardOf(std::string id, const RedeemerObject& reward, bool isClaimed) {
-  if (!isClaimed) return ExpectedRewardCard(std::move(id), reward, false);
+  if (!isClaimed) return ExpectedRewardCard(std::move(id), reward, false, true);
   CostButton::InitData card(reward, CostButton::LabelStyle::Custom);
   card.customLabelOverride = "ID_CLAIMED";
   card.showAsClaimed = true;
-  return ItemView::Element(std::move(id), std::move(card));
+  return ReactiveViewLayer::ViewContext::Element<ItemView>(std::move(id),
+                                                           {.initData = std::move(card), .disableFinder = true});
 }
 
-static ElementPtr RewardGrid(const Goods& rewards, bool isClaimed) {
-  constexpr std::size_t kMaxRewards = 3;
-  constexpr int kWidth = 102, kHeight = 100;
+static ElementPtr RewardGrid(const Goods& rewards, std::size_t maxRewards, bool isClaimed) {
+  constexpr int kWidth = 90, kHeight = 100;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
       "GridViewComponent", {.elementWidth = kWidth, .elementHeight = kHeight});
-  for (std::size_t i = 0; i < std::min(rewards.size(), kMaxRewards); ++i) {
+  for (std::size_t i = 0; i < std::min(rewards.size(), maxRewards); ++i) {
     grid->Add(RewardOf(std::to_string(i), rewards[i], isClaimed));
   }
   return grid;
@@ -117,7 +120,8 @@ ElementPtr CampaignMarchBuilderRewardsView::Render() {
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("RewardsWidget", "UI/SharedComponents/Campaign/CampaignRewardsWidget"));
   widget->Add(Bind("HeaderLabel", GOP().SetLabelText(campaign.getMarchRewardsHeader(props->nid))));
-  widget->Add(Bind("FirstTimeRewardsWidget/Grid"))->Add(RewardGrid(firstTime, stars > 0));
-  widget->Add(Bind("MasteryRewardsWidget/Grid"))->Add(RewardGrid(mastery, stars == CampaignRules::kAllStars));
+  widget->Add(Bind("FirstTimeRewardsWidget/Grid"))->Add(RewardGrid(firstTime, props->maxRewards, stars > 0));
+  widget->Add(Bind("MasteryRewardsWidget/Grid"))
+      ->Add(RewardGrid(mastery, props->maxRewards, stars == CampaignRules::kAllStars));
   return root;
 }

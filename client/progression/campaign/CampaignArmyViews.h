@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -33,12 +34,13 @@ class CampaignDeckSelectView : public ReactiveViewLayer::View<CampaignDeckSelect
   void OnLockedIconClicked();
 };
 
-struct CampaignNodeProperties : ReactiveViewLayer::GameObjectProperties {
+struct CampaignRewardsProperties : ReactiveViewLayer::GameObjectProperties {
   std::string nid;
+  std::size_t maxRewards = std::numeric_limits<std::size_t>::max();  // on each side
 };
 
 // The node's rewards, for the first victory and for all three stars.
-class CampaignMarchBuilderRewardsView : public ReactiveViewLayer::View<CampaignNodeProperties> {
+class CampaignMarchBuilderRewardsView : public ReactiveViewLayer::View<CampaignRewardsProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
 };

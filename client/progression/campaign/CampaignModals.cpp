@@ -46,7 +46,8 @@ ElementPtr CampaignInfoModalContent::Render() {
   if (!node.loadout.empty())
     army->Add(DeckOf(node.id, CampaignDeckSelectView::GetUnitGridPropsFromLoadout(node.loadout)));
   root->Add(Bind("RewardsAnchor"))
-      ->Add(Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView", *props));
+      ->Add(Element<CampaignMarchBuilderRewardsView>("CampaignMarchBuilderRewardsView",
+                                                     {.nid = props->nid, .maxRewards = 3}));
   return root;
 }
 
@@ -92,7 +93,7 @@ ElementPtr CampaignChapterEndModalContent::Render() {
   auto grid = end->Add(Bind("RewardsContainer"))
                   ->Add(Element<ReactiveViewLayer::GridViewComponent>(
                       "GridViewComponent", {.elementWidth = kWidth, .elementHeight = kHeight}));
-  for (const RedeemerObject& reward : chapter.ChapterRewards) {
+  for (const RedeemerObject& reward : RedeemerObject::Flatten(chapter.ChapterRewards)) {
     grid->Add(ItemView::ElementAsReward(std::to_string(grid->Children.size()), reward));
   }
   CTAButtonProperties take;

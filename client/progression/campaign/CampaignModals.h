@@ -12,7 +12,8 @@ class CampaignNodeView;
 
 // The dialogs of the campaign.
 
-struct CampaignInfoProperties : CampaignNodeProperties {
+struct CampaignInfoProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string nid;
   std::string body;  // description of the node
 };
 
@@ -31,7 +32,8 @@ class CampaignInfoModalContent : public ReactiveViewLayer::View<CampaignInfoProp
   std::shared_ptr<CampaignNodeView> m_node;
 };
 
-struct CampaignFixedDeckProperties : CampaignNodeProperties {
+struct CampaignFixedDeckProperties : ReactiveViewLayer::GameObjectProperties {
+  std::string nid;
   std::string body;  // empty: the usual explanation
   std::vector<UnitIconProperties> units;
 };

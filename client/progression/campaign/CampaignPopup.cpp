@@ -1,6 +1,7 @@
 #include "client/progression/campaign/CampaignPopup.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
@@ -22,7 +23,6 @@
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -68,8 +68,7 @@ void CampaignPopup::SetupWindow() {
   CampaignMastery->updateState();
   if (TheCampaign().GetCompletedNodes().empty()) ButtonContainer->SetAlpha(0);
 
-  SetHudState(HUDVisibilityFlags::CampaignBattleOverview, HUDCurrencyFlags::Store_Campaign,
-              "ID_CAMPAIGN_QUEST_INFO_TITLE");
+  SetHudState(HUDVisibilityFlags::CampaignBattleOverview, HUDCurrencyFlags::Store_Campaign, "");
   NoxPopup::SetupWindow();
   MakeButtons();
   SelectNode({});
@@ -201,11 +200,19 @@ void CampaignPopup::OnInfo(SceneObject*) {
 // ---- Way back to the player's node
 
 void CampaignPopup::UpdateGoHome() {
-  const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  const engine::Vector2* location = m_nodeLocations->Find(TheCampaign().GetCurrentNid());
-  const float x = location ? location->x + ScrollView->Owner().LocalPosition().x : 0;
-  GoHomeRootLeft->SetActive(x < screen.Left());
-  GoHomeRootRight->SetActive(x > screen.Right());
+  const CampaignMap& map = TheCampaign().Map();
+  const std::string nid = TheCampaign().GetCurrentNid();
+  const CampaignMap::Node* current = Columns->hasNode(nid) ? nullptr : map.Find(nid);
+  std::int32_t first = std::numeric_limits<std::int32_t>::max();
+  std::int32_t last = 0;
+  for (const CampaignNodeView* node : Columns->VisibleNodes()) {
+    const std::int32_t index = map.Find(node->Config->id)->index;
+    first = std::min(first, index);
+    last = std::max(last, index);
+  }
+  const bool isLeft = current && current->index < first;
+  GoHomeRootLeft->SetActive(isLeft);
+  GoHomeRootRight->SetActive(current && !isLeft && current->index > last);
 }
 
 void CampaignPopup::OnDragStart() {

@@ -40,11 +40,10 @@ void CampaignPopup::SelectNode(const std::string& nid) {
   Columns->ShowSelected(nid);
 }
 
-// Shows the selected node's title in the header, or that this is the campaign. Does nothing while a popup is open, as
-// that uses the header itself.
+// Shows the selected node's title in the header. Does nothing while a popup is open, as that uses the header itself.
 void CampaignPopup::ShowTitle() {
   if (Hux::UIUtils::ArePopupsOpen()) return;
-  UpdateTitle(m_currentSelected.empty() ? "ID_CAMPAIGN_QUEST_INFO_TITLE" : OwnCampaign().getTitle(m_currentSelected));
+  UpdateTitle(m_currentSelected.empty() ? "" : OwnCampaign().getTitle(m_currentSelected));
 }
 
 // Selects `node`, to which the map has moved, or the next one if the player has already won there.
@@ -70,8 +69,7 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
   if (nid == m_currentSelected) return OpenInfo(node, *view->Config);
   SelectNode(nid);
   const float x = node->Position().x;
-  const bool isMoving = !m_panDestination.empty();  // away from this node, which must stay in sight
-  if (x > kFarRight || x < kFarLeft || isMoving) {
+  if (x > kFarRight || x < kFarLeft) {
     PanToNid(nid, false);  // the chapter follows when the map has arrived
   } else {
     CampaignChapters->SetChaptersToNode(nid);

@@ -23,7 +23,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -77,7 +76,7 @@ void CampaignPopup::Step() {
     case VisualState::PanToSelected: return PanToSelected();
     case VisualState::PanToChapter: return PanToChapter();
     case VisualState::ShowBoxDelayed:
-      if (!Hux::UIUtils::ArePopupsOpen()) m_visualState = VisualState::ShowBox;
+      if (HasWaited() && !Hux::UIUtils::ArePopupsOpen()) m_visualState = VisualState::ShowBox;
       return;
     case VisualState::ShowBox: return ShowBox();
     case VisualState::UpdateBox:
@@ -158,13 +157,12 @@ void CampaignPopup::FinaliseAfterPan() {
   SignalReady();
 }
 
-// Selects the chapter with the most nodes on the screen. VisibleNodes also has nodes beyond its edges.
+// Selects the chapter with the most visible nodes.
 void CampaignPopup::SetChapterToScrollNode() {
   std::map<std::string_view, int> counts;
   std::string_view mainChapter;
   int highest = 0;
   for (const CampaignNodeView* node : Columns->VisibleNodes()) {
-    if (std::abs(node->CampaignNode->Owner().Position().x) > ScreenRatioManager::Instance().Right()) continue;
     const std::string_view chapter = Progress().Map().ChapterOf(node->Config->id)->id;
     const int count = ++counts[chapter];
     if (count > highest) {
@@ -276,8 +274,8 @@ void CampaignPopup::EndPending() {
 void CampaignPopup::UpdatePostPending() {
   if (!HasWaited()) return;
   m_lastPending = std::exchange(m_pending, {});
-  const bool isEnd = Progress().GetLastChapterNid(m_lastPending) == m_lastPending;
-  if (isEnd && Progress().GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
+  if (Progress().IsChapterEnd(m_lastPending) &&
+      Progress().GetNodeState(m_lastPending) == CampaignManager::NodeState::Completed) {
     m_pending = m_lastPending;
     m_visualState = VisualState::ShowChapterEnd;
   } else {
@@ -315,15 +313,16 @@ std::string CampaignPopup::GetNIDForSelecting() const {
   return next.empty() ? nid : next;
 }
 
-// Moves the map to the next node and selects it. If a character speaks about it, the map does not become idle first:
-// otherwise a tap meant for a button could hit the character's text.
+// Moves the map to the next node and selects it. If a character speaks about it, the map becomes idle only afterwards.
 void CampaignPopup::PanToCurrent() {
+  constexpr float kUntilBox = 0.7f;
   const CampaignNodeView* node = MoveTo(GetNIDForSelecting());
   if (!node) return;
   SetSelectedFor(*node);
   m_lastPending.clear();
   const CampaignNodeView* selected = Columns->getCampaignNode(m_currentSelected);
   if (selected && !selected->Config->characterText.empty() && !Progress().HaveSeenCharacterBox(m_currentSelected)) {
+    m_pendingTimeout = kUntilBox;
     m_visualState = VisualState::ShowBoxDelayed;
     return;
   }
@@ -369,7 +368,9 @@ void CampaignPopup::ShowNextChapterStart() {
 }
 
 void CampaignPopup::UpdateNextChapterStart() {
+  constexpr float kUntilBox = 0.5f;
   SelectNode(std::exchange(m_pending, {}));
+  m_pendingTimeout = kUntilBox;
   m_visualState = VisualState::ShowBoxDelayed;
 }
 

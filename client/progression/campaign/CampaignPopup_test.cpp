@@ -1,7 +1,5 @@
 #include "client/progression/campaign/CampaignPopup.h"
 
-#include "client/combat/hud/CombatResultsWidgetInfo.h"
-#include "client/combat/hud/results/CombatTransitionOverlay.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
@@ -18,7 +16,6 @@
 #include "client/social/chat/ChatPopup.h"
 #include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/MenuStore.h"
-#include "client/ui/items/CostButton.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
@@ -141,7 +138,6 @@ TEST_F(CampaignWindowTest, AnswersTapsWhileTheMapMovesToANode) {
   ASSERT_EQ(map().PanDestination(), "ef_2") << "this node must be near the edge";
   tap("ef_1");
   EXPECT_EQ(map().SelectedNid(), "ef_1");
-  EXPECT_EQ(map().PanDestination(), "ef_1") << "the selected node must not move out of sight";
 }
 
 TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
@@ -190,26 +186,6 @@ TEST_F(CampaignWindowTest, TokensCollectedInTheTownFlyToACounter) {
   const auto* label = CollectionTargetRack::Instance()->Owner().Find("ResourceWidgets/First/Label");
   game.Frames(50);
   EXPECT_EQ(label->Get<toolkit::Label>()->Text(), "+10");
-}
-
-TEST_F(CampaignWindowTest, ResultsShowTheCoinsForWinningAMasteredBattleAgain) {
-  Win("ef_1", 3, true);
-  const auto results = std::make_shared<CombatResultsWidgetInfo>();
-  results->battleKnobId = "battle";
-  results->combatType = CombatType::Campaign;
-  results->victoryState = SimBridge::kVS_PlayerWon;
-  results->data = "ef_1";
-  results->leftFaction = results->rightFaction = "Tehlani";
-  const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
-  initInfo->data = results;
-  CombatTransitionOverlay::Open(initInfo, {});
-  const CostButton* reward = nullptr;
-  ASSERT_TRUE(Until([&] {
-    const auto top = windows->Peek(QueltWindowLayer::Overlay());
-    reward = top && top->screenObject ? top->screenObject->GetInChildren<CostButton>() : nullptr;
-    return reward != nullptr;
-  }));
-  EXPECT_EQ(reward->initData().number, 20);
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ using Hux::Localizer;
 
 static const HUDScreen dailies({.name = "DailyObjectives",
                                 .flag = HUDVisibilityFlags::DailiesButton,
-                                .feature = "Dailies",
+                                .feature = FeatureKillManager::DAILIES,
                                 .element = GameElement::DAILY_OBJECTIVES,
                                 .badge = NotificationJewel::DisplayValue::DailyClaimable,
                                 .open = [] { DailyObjectivesWindow::Open(); }});

@@ -30,6 +30,7 @@ struct LevelsProps : ReactiveViewLayer::GameObjectProperties {
 // A strip of all levels that unlock something, each with its cards above its badge.
 class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
  public:
+  AspirationalsPopupView() { ShaderLODController::Initialize(); }
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentWillUnmount() override { ShaderLODController::ProcessDisable(); }

@@ -5,10 +5,8 @@
 #include "client/army/loot/HarvestLogEntryView.h"
 #include "client/army/loot/RallyLogEntryView.h"
 #include "client/combat/reports/log/CombatLogEntryView.h"
-#include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/progression/levelups/ProgressLogEntryView.h"
 #include "client/rules/world/LootUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -32,7 +30,7 @@ static const HUDScreen logScreen({.name = "OrderBoard",
                                   .text = "ID_LOG_TITLE",
                                   .order = 60,
                                   .flag = HUDVisibilityFlags::LogButton,
-                                  .feature = "Log",
+                                  .feature = FeatureKillManager::LOG,
                                   .element = GameElement::LOG_UI,
                                   .canFold = &HUDScreen::Always,
                                   .waitsForSurfaces = false,
@@ -40,8 +38,7 @@ static const HUDScreen logScreen({.name = "OrderBoard",
                                   .open = &LogPopupControllerView::Open});
 
 static bool CanClaimEntry(const LogEntryData& entry, const ClientContinentContext* context) {
-  const bool isMissed = entry.expireAt <= Hux::Time::NowMS();
-  return !entry.IsRewardEntry() && !isMissed && entry.CanClaim(context);
+  return !entry.IsRewardEntry() && entry.CanClaim(context);
 }
 
 // Counts claimable rewards, and attacks that the player has not seen yet.
@@ -77,16 +74,12 @@ LogPopupState LogPopupControllerView::GetState() {
 ElementPtr LogPopupControllerView::Render() {
   auto root = GetComponentRoot();
   auto background = root->Add(Prefab("LogWidget", "UI/SharedComponents/LogWidget"))->Add(Bind("BG"));
-  const bool isEmpty = state->logEntries.empty();
-  background->Add(Bind("Nothing", GOP().SetActive(isEmpty)));
-  background->Add(Bind(
-      "ClaimAllButton",
-      GOP().SetActive(!isEmpty).SetButtonEnabled(CanClaim()).SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
+  background->Add(
+      Bind("ClaimAllButton", GOP().SetButtonEnabled(CanClaim()).SetOnClick(this, &LogPopupControllerView::OnClaimAll)));
   auto scroller =
       background->Add(Bind("ScrollContainer"))
-          ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kElementHeight,
-                                                          .width = kScrollerViewWidth,
-                                                          .height = kScrollViewHeight + 2 * screen->VerticalMargin()}));
+          ->Add(Element<ScrollViewComponent>(
+              "Scroller", {.elementSize = kElementHeight, .width = kScrollerViewWidth, .height = kScrollViewHeight}));
   for (auto entry = state->logEntries.rbegin(); entry != state->logEntries.rend(); ++entry) {
     if (ElementPtr card = CreateCard(*entry)) scroller->Add(std::move(card));
   }
@@ -155,8 +148,7 @@ void LogPopupControllerView::OnClaimAll() {
   Hub::Find<LogManager>()->ClaimAllRewards("progress", &LogPopupControllerView::OnClaimed);
 }
 
-void LogPopupControllerView::OnClaimed(bool isGranted, const engine::Json& reply) {
-  if (!isGranted) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+void LogPopupControllerView::OnClaimed(bool /*isGranted*/, const engine::Json& reply) {
   if (reply["redeemed"].Size() == 0) return;
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
   GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, true),

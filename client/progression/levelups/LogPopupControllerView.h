@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "client/session/logs/LogData.h"
-#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 
@@ -37,5 +36,4 @@ class LogPopupControllerView : public ReactiveViewLayer::View<ReactiveViewLayer:
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   std::shared_ptr<ClientContinentContext> watched_;  // the context whose entities the view listens to
-  FromScreen screen{this};
 };

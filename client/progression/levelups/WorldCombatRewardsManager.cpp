@@ -12,9 +12,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/RedeemerUtil.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/social/PlayerNameUtils.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
@@ -144,19 +142,6 @@ static bool IsShard(const RedeemerObject& reward) {
   return item && item->type == Item::ItemType::Shard;
 }
 
-// The player already has the coins, except for those that the army still carries. So the HUD's count leaves them out
-// until they arrive.
-static void ShowCoinsBefore(const std::vector<RedeemerObject>& rewards) {
-  std::int64_t coins = 0;
-  for (const RedeemerObject& reward : rewards) {
-    const bool isHere = reward.source != CombatDisplayRewards::kCarried;
-    if (isHere && reward.data == DooberAnchorsContainer::DOOBER_TYPE_SC) coins += reward.quantity;
-  }
-  if (coins <= 0) return;
-  const std::int64_t before = std::max<std::int64_t>(LocalPlayerUtils::sc() - coins, 0);
-  Dispatcher::Dispatch(SetHUDCurrencyValue{engine::Saturate<int>(before)});
-}
-
 void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
                                                    const CombatDisplayRewards& rewardsData) {
   constexpr float kBetweenAngles = 30, kBetweenShards = 150, kSpreadAngle = 5;
@@ -172,7 +157,6 @@ void WorldCombatRewardsManager::SpawnCombatDoobers(const Vector3& worldPosition,
   float angle = (kBetweenAngles - kBetweenAngles * static_cast<float>(rewards.size())) / 2;
   std::erase_if(rewards, [](const RedeemerObject& reward) { return !CanCollect(reward); });
   shardSlot.x -= static_cast<float>(std::ranges::count_if(rewards, IsShard) - 1) * kBetweenShards / 2;
-  ShowCoinsBefore(rewards);
   for (const RedeemerObject& reward : rewards) {
     const bool isShard = IsShard(reward);
     engine::SceneObject* doober = doobers->SpawnDoober(

@@ -5,9 +5,7 @@
 #include "client/fx/rewards/DooberManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/PurseTest.h"
-#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -54,27 +52,11 @@ struct BattleDoobersTest : PurseTest {
     EXPECT_TRUE(Until([] { return FloatingTextManager::Instance() && DooberManager::Instance(); }));
   }
 
-  const DataForTest data{{"Items.json", R"({"sc": {"id": "sc"},
-                                         "wood": {"id": "wood"},
+  const DataForTest data{{"Items.json", R"({"wood": {"id": "wood"},
                                          "shard_a": {"id": "shard_a", "type": "Shard"},
                                          "shard_b": {"id": "shard_b", "type": "Shard"}})"}};
   const engine::time::FixedStep step{0.05f};
 };
-
-TEST_F(BattleDoobersTest, PurseAlreadyHasOnlyCoinsThatTheArmyDoesNotCarry) {
-  struct Counter {
-    int value = 0;
-    void OnValue(const SetHUDCurrencyValue& action) { value = action.value; }
-  } counter;
-  using ReactiveViewLayer::Dispatcher;
-  Dispatcher::RegisterHandler(&counter, &Counter::OnValue);
-  Own("sc", 550);
-  const std::string carried(CombatDisplayRewards::kCarried);
-  WorldCombatRewardsManager::SpawnCombatDoobers(
-      {}, {1, "battle", "army", {{"inv", "sc", 50}, {"inv", "sc", 30, {}, carried}}});
-  Dispatcher::UnregisterHandler(&counter, &Counter::OnValue);
-  EXPECT_EQ(counter.value, 500);
-}
 
 TEST_F(BattleDoobersTest, ShardsRestSideBySideBeforeTheyAreCounted) {
   const engine::SceneObject& flying = *FloatingTextManager::Instance()->GetContainer();

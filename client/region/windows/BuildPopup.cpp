@@ -37,7 +37,7 @@ static const HUDScreen buildMenu({.name = "BuildButton",
                                   .text = "ID_BUILD",
                                   .order = 10,
                                   .flag = HUDVisibilityFlags::BuildUI,
-                                  .feature = "BuildMenu",
+                                  .feature = FeatureKillManager::BUILD_MENU,
                                   .element = GameElement::BUILD_UI,
                                   .place = HUDButton::Place::Base,
                                   .badge = NotificationJewel::DisplayValue::BuildOptions,
@@ -79,6 +79,7 @@ Hux::WindowInfoPtr BuildPopup::Open(const Hux::Action<>& onFirstCardRestingCb,
 
 void BuildPopup::SetupWindow() {
   openBuildMenu = this;
+  ShaderLODController::Initialize();
   ScrollView->onDragStarted += {this, &BuildPopup::OnDragStarted};
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, Hux::Localizer::GetString("ID_BUILD"));
   FilterButtons->SetActive(false);

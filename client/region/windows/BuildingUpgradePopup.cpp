@@ -33,6 +33,7 @@
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/UIModels.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/render/ShaderLODController.h"
 #include "engine/core/Enum.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -76,6 +77,7 @@ void BuildingUpgradePopup::SetupWindow() {
   if (!given) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
   m_buildingData = given->buildingData;
 
+  ShaderLODController::Initialize();
   AddUpgradeButton();
   m_costItemGrid->maxPerLine = m_costs->Width() / static_cast<int>(m_costItemGrid->cellWidth);
   std::string name;

@@ -13,6 +13,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/render/ShaderLODController.h"
 #include "engine/core/Find.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -69,6 +70,7 @@ static void AddBurst(engine::SceneObject& stamp, float scale) {
 }
 
 void BuildingUpgradedPopup::SetupWindow() {
+  ShaderLODController::Initialize();
   Window::SetupWindow();
   const auto building = InitData<BuildingPtr>();
   Headline->SetText(
@@ -82,6 +84,11 @@ void BuildingUpgradedPopup::SetupWindow() {
   }
   ViewContext::RenderHierarchy(row, Cards->Parent());
   WindowManager::Instance()->StackChangeNotification += &ReportOnceAllIsClosed;
+}
+
+void BuildingUpgradedPopup::TeardownWindow() {
+  ShaderLODController::ProcessDisable();
+  Window::TeardownWindow();
 }
 
 void BuildingUpgradedPopup::OnTapped() {

@@ -17,6 +17,7 @@ class BuildingUpgradedPopup : public Hux::Window {
   static void Open(const std::shared_ptr<BuildingData>& building);
 
   void SetupWindow() override;
+  void TeardownWindow() override;
   void OnTapped();
 
   static void describe(auto& type) {

@@ -30,17 +30,6 @@ const ObjectFilterConfig* FindFilter(std::string_view id) {
 
 std::int32_t WholeValue(const Buff& buff) { return engine::Saturate<std::int32_t>(double{buff.value}); }
 
-void AddLevels(const Buff& buff, std::int32_t amount, BattleBuffs::Levels& levels) {
-  const std::string_view filter = buff.GetParamValue("objectFilter");
-  if (filter.empty()) {
-    BuffLog().Error("Buff {} params.type=LevelBuff with no params.objectFilter", buff.id);
-  } else if (!FindFilter(filter)) {
-    BuffLog().Error("Buff {} params.type=LevelBuff has invalid params.objectFilter={}", buff.id, filter);
-  } else {
-    levels[std::string(filter)] += amount;
-  }
-}
-
 // Returns the level buff that `buff` stands for, or null. A combat buff may be a level buff itself; a world buff may
 // refer to one that only counts in situations with the given tags.
 const Buff* FindLevelBuff(const BuffsDB& known, const Buff& buff, const BattleBuffs::Tags& actionTags) {
@@ -68,7 +57,7 @@ BattleBuffs::Levels BattleBuffs::OfPlayer(const PlayerFacts& player, std::int32_
     for (const auto& [source, count] : buff->sources ? *buff->sources : Buff::Sources()) {
       if (!WorldRulesFacade::Instance().GetCommanderConfig(source)) amount += count * WholeValue(*buff);
     }
-    AddLevels(*buff, amount, levels);
+    AddLevelBuff(*buff, amount, levels);
   }
   return levels;
 }
@@ -77,6 +66,7 @@ void BattleBuffs::AddTalent(const BuffsDB& known, std::string_view talentId, std
                             Levels& levels) {
   const CommanderTalentConfig* row = rank == 0 ? nullptr : CommanderRules::GetTalentConfig(talentId, rank);
   if (!row || row->global) return;
+  if (row->buffs.empty()) return BuffLog().Error("TalentId: {0}, rank: {1} has no buffs!", talentId, rank);
   for (const auto& line : row->buffs) {
     const std::string_view id = line.buffId;
     if (id.empty()) continue;
@@ -84,13 +74,28 @@ void BattleBuffs::AddTalent(const BuffsDB& known, std::string_view talentId, std
     if (!buff) {
       BuffLog().Error("Failed to find buffId:{0} for talentId{1} and talentRank:{2}", id, talentId, rank);
     } else if (const Buff* found = FindLevelBuff(known, *buff, actionTags)) {
-      AddLevels(*found, line.amount * WholeValue(*found) * found->quantity, levels);
+      AddLevelBuff(*found, line.amount * WholeValue(*found) * found->quantity, levels);
     }
   }
 }
 
+void BattleBuffs::AddLevelBuff(const Buff& buff, std::int32_t amount, Levels& levels) {
+  const std::string_view filter = buff.GetParamValue("objectFilter");
+  if (filter.empty()) {
+    BuffLog().Error("Buff {} params.type=LevelBuff with no params.objectFilter", buff.id);
+  } else if (!FindFilter(filter)) {
+    BuffLog().Error("Buff {} params.type=LevelBuff has invalid params.objectFilter={}", buff.id, filter);
+  } else {
+    AddOrIncrementLevelBuff(amount, levels, filter);
+  }
+}
+
+void BattleBuffs::AddOrIncrementLevelBuff(std::int32_t amount, Levels& levels, std::string_view filter) {
+  levels[std::string(filter)] += amount;
+}
+
 void BattleBuffs::Append(Levels& levels, const Levels& more) {
-  for (const auto& [filter, amount] : more) levels[filter] += amount;
+  for (const auto& [filter, amount] : more) AddOrIncrementLevelBuff(amount, levels, filter);
 }
 
 BattleBuffs::UnitBuff BattleBuffs::ForUnit(const Levels& levels, std::string_view unitId) {
@@ -117,9 +122,10 @@ std::int32_t BattleBuffs::ArmyPower(const Levels& levels, const std::vector<std:
                                     std::vector<std::int32_t> troopLevels, std::int32_t commanderLevel,
                                     std::int32_t gate) {
   for (std::size_t i = 0; i < troops.size(); ++i) troopLevels[i] += ForUnit(levels, troops[i]).amount;
-  return WorldShared::ArmyPowerUtils::CalculateArmyPower(
-      RulesFacade::Instance().rules, troops, troopLevels, commanderLevel + ForTower(levels, kCommandTower),
-      commanderLevel + ForTower(levels, kSentryTower), gate == 0 ? 0 : gate + ForTower(levels, kWallTower));
+  return WorldShared::ArmyPowerUtils::CalculateArmyPower(RulesFacade::Instance().rules, troops, troopLevels,
+                                                         commanderLevel + ForTower(levels, kCommandTowerAttribute),
+                                                         commanderLevel + ForTower(levels, kSentryTowerAttribute),
+                                                         gate == 0 ? 0 : gate + ForTower(levels, kWallTowerAttribute));
 }
 
 std::string BattleBuffs::Write(const Levels& levels) {

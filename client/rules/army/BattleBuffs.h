@@ -25,6 +25,8 @@ struct BattleBuffs {
   static Levels OfPlayer(const PlayerFacts& player, std::int32_t now, std::string_view filter = {});
   static void AddTalent(const Hux::Zentro::BuffsDB& known, std::string_view talentId, std::int32_t rank,
                         const Tags& actionTags, Levels& levels);
+  static void AddLevelBuff(const Hux::Zentro::Buff& buff, std::int32_t amount, Levels& levels);  // `buff`: a level buff
+  static void AddOrIncrementLevelBuff(std::int32_t amount, Levels& levels, std::string_view filter);
   static void Append(Levels& levels, const Levels& more);
 
   struct UnitBuff {
@@ -32,8 +34,8 @@ struct BattleBuffs {
     bool isSpecific = false;  // part of the amount applies only to this unit
   };
   static UnitBuff ForUnit(const Levels& levels, std::string_view unitId);
-  static constexpr std::string_view kCommandTower = "CommandTower", kSentryTower = "SentryTower",
-                                    kWallTower = "WallTower";
+  static constexpr std::string_view kCommandTowerAttribute = "CommandTower", kSentryTowerAttribute = "SentryTower",
+                                    kWallTowerAttribute = "WallTower";
   static std::int32_t ForTower(const Levels& levels, std::string_view attribute);  // `attribute`: one of the above
   // Returns an army's power with `levels` added to its troops' levels. `gate` is the gate's level; 0 in the field.
   static std::int32_t ArmyPower(const Levels& levels, const std::vector<std::string>& troops,

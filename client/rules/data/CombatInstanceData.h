@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "client/rules/data/HexPos.h"
@@ -241,8 +240,6 @@ struct CombatParticipantResultData {
 
 // Rewards to show after a battle.
 struct CombatDisplayRewards {
-  static constexpr std::string_view kCarried = "carried";  // source of goods that the army still carries home
-
   std::int64_t uid = 0;
   std::string battleKnobId;
   std::string eid;

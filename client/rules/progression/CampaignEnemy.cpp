@@ -1,7 +1,5 @@
 #include "client/rules/progression/CampaignEnemy.h"
 
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -29,12 +27,8 @@ CombatInstanceData::Player CampaignEnemy::PlayerOf(const CampaignConfig& node) {
 }
 
 std::string CampaignEnemy::MapOf(const CampaignConfig& node) {
-  if (!HasBase(node)) {
-    const auto* maps = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(node.id);
-    return maps ? maps->front() : "PlainsA";
-  }
-  const std::string_view faction = EnemysCommander(node).faction;  // computer opponents have factions such as "RKovant"
-  return faction.ends_with("Kovant") ? "GroundBase_kovant" : "GroundBase_tl";
+  if (!HasBase(node)) return "PlainsA";
+  return EnemysCommander(node).faction == "Kovant" ? "GroundBase_kovant" : "GroundBase_tl";
 }
 
 std::string CampaignEnemy::CombatStateOf(const CampaignConfig& node) {

@@ -136,7 +136,9 @@ Coroutines::Routine HttpEndPoint::Attempts(RequestPtr request, std::shared_ptr<R
       co_await engine::NextFrame();  // at least one frame, so that no callback runs before the caller has returned
     } while (!webRequest->isDone());
     if (response->ts != 0) Time::SetNow(response->ts);
-    _lastActivity = Time::Now();
+    // Requests that may fail don't put off the ping. Otherwise the log about a push socket that is refused again and
+    // again would, and nobody would notice that the session is over.
+    if (!request->mayFail || _lastActivity < 1) _lastActivity = Time::Now();
     _hasErrors = !response->error.IsNull();
     if (response->sucessful || !response->retry) {
       if (attempt < kRetryProblemThreshold) _retryCount = attempt;

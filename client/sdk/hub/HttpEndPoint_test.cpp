@@ -353,10 +353,12 @@ TEST_F(HttpEndPointTest, PingsAfterInactivity) {
         Until(world, [&] { return Requests().size() > before && EndPoint().IsDone(static_cast<int>(before) + 1); }));
   }
   Time::SetNow(Time::Now() + 42);
+  Send("/log", [](Request& request) { request.mayFail = true; });  // must not put off the ping
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   Answer({{.text = R"({"err":"ID_ZENTRO_ERROR_DUPLICATE_LOGIN"})"}});
   Skip(11);
-  EXPECT_TRUE(Until(world, [&] { return heard.size() == 2; }));
-  EXPECT_THAT(heard, ElementsAre("/a {}", "failed ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
+  EXPECT_TRUE(Until(world, [&] { return heard.size() == 3; }));
+  EXPECT_THAT(heard, ElementsAre("/a {}", "/log {}", "failed ID_ZENTRO_ERROR_DUPLICATE_LOGIN"));
   EXPECT_EQ(Requests().back().path, "/util/ping");
 }
 

@@ -47,8 +47,8 @@ using Obstacle = BuildingRules::Obstacle;
 
 WylCommon::WylLogger& BuildingLog() { return WylCommon::WylLogger::GetLogger<MoveBuilding>(); }
 
-[[noreturn]] void Refuse(std::string_view what, std::string_view check) {
-  throw std::runtime_error(fmt::format("Cannot {} building. Check Failure: {}", what, check));
+[[noreturn]] void RefuseToBuild(std::string_view check) {
+  throw std::runtime_error(fmt::format("Cannot build building. Check Failure: {}", check));
 }
 
 // Fetches the player's messages again, as a new level may come with new ones.
@@ -70,12 +70,12 @@ AddNewBuilding::AddNewBuilding(std::string baseId, std::string entityId, std::st
 
 bool AddNewBuilding::ExecuteClient() {
   const BuildingConfig* row = RulesFacade::Instance().GetBuildingConfig(buildingConfigId, false);
-  if (!row) Refuse("build", "NoConfig");
+  if (!row) RefuseToBuild("NoConfig");
   const BuildingConfig& config = *row;
   const Obstacle obstacle = BuildingRules::ToBuild(config, LocalPlayer(), nowMS);
-  if (obstacle != Obstacle::None) Refuse("build", engine::EnumName(obstacle));
+  if (obstacle != Obstacle::None) RefuseToBuild(engine::EnumName(obstacle));
   if (!buyMissingIngredients && !LocalPlayerUtils::CanApplySpends(config.spends, false)) {
-    Refuse("build", "CannotAffordCost");
+    RefuseToBuild("CannotAffordCost");
   }
   const auto base = FindBase(baseId);
   if (!RegionViewUtils::CanMoveBuildingToPos(buildingConfigId, pos)) {
@@ -106,8 +106,6 @@ bool StartBuildingUpgrade::ExecuteClient() {
     return false;
   }
   const BuildingConfig& config = *building->Config();
-  const Obstacle obstacle = BuildingRules::ToUpgrade(config, LocalPlayer(), nowMS);
-  if (obstacle != Obstacle::None) Refuse("upgrade", engine::EnumName(obstacle));
   builderIndex = BuildingRules::FreeBuilder(config, LocalPlayer(), nowMS);
   PayFor(*this, config.spends, buyMissingIngredients);
   building->StartUpgrade(nowMS, builderIndex);

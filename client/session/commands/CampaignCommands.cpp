@@ -29,10 +29,9 @@ void Redeem(const ZindleCommand& command, std::vector<RedeemerObject> goods) {
 
 }  // namespace
 
-// A lost battle gives no rewards, not even for a node that was mastered before.
 bool EndCombat::ExecuteClient() {
   const CampaignConfig& node = RulesFacade::Instance().rules->CampaignConfig.At(nid);
-  if (score > 0) Redeem(*this, CampaignRules::ForStars(node, oldScore, score, LocalPlayerUtils::Faction()));
+  Redeem(*this, CampaignRules::ForStars(node, oldScore, score, LocalPlayerUtils::Faction()));
   return true;
 }
 

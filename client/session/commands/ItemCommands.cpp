@@ -8,7 +8,6 @@
 #include "client/fx/CurveManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/VFXManager.h"
-#include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -26,7 +25,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/kit/PlayerFaction.h"
-#include "client/ui/view/Dispatcher.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Log.h"
@@ -193,31 +191,6 @@ bool UseItemPack::ExecuteClient() {
 
 // ---- Repairs of the base on the map
 
-void BaseRepair::Begin(const Entity& home, Repair repair) {
-  home_ = home;
-  repair_ = std::move(repair);
-  underway_.push_back(this);
-  Apply(*home);
-}
-
-void BaseRepair::Apply(WorldShared::EntityData& home) {
-  before_ = home.attributes;
-  repair_(home);
-}
-
-BaseRepair::~BaseRepair() { std::erase(underway_, this); }
-
-void BaseRepair::HandleResponse(const std::string& err, const engine::Json&) {
-  const Entity home = err.empty() ? nullptr : home_.lock();
-  if (!home) return;
-  home->attributes = before_;
-  // Later repairs assumed that this one had succeeded, so apply them again.
-  for (auto later = underway_.erase(std::ranges::find(underway_, this)); later != underway_.end(); ++later) {
-    if ((*later)->home_.lock() == home) (*later)->Apply(*home);
-  }
-  ReactiveViewLayer::Dispatcher::Dispatch(TurretHealthChangedState{});
-}
-
 UseItemOnBaseHealth::UseItemOnBaseHealth(Context continent, std::int64_t remainingTimeMS, std::string itemId,
                                          bool needsBuy)
     : itemId(std::move(itemId)),
@@ -232,14 +205,12 @@ bool UseItemOnBaseHealth::ExecuteClient() {
   eid = home->eid;
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
-  Begin(home, [isWhole, end = nowMS + remainingTimeMS - skipped](WorldShared::EntityData& base) {
-    if (isWhole) {
-      EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_DAMAGE_COOLDOWN);
-    } else {
-      SetEnd(base, EntityAttribute::BASE_DAMAGE_COOLDOWN, end);
-    }
-    EntityAttributeUtils::RemoveByType(base, EntityAttribute::BASE_CRITICAL_COOLDOWN);
-  });
+  if (isWhole) {
+    EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN);
+  } else {
+    SetEnd(*home, EntityAttribute::BASE_DAMAGE_COOLDOWN, nowMS + remainingTimeMS - skipped);
+  }
+  EntityAttributeUtils::RemoveByType(*home, EntityAttribute::BASE_CRITICAL_COOLDOWN);
   std::int64_t left = 0;
   const bool isDamaged =
       EntityAttributeUtils::GetRemainingTime(*continent, *home, EntityAttribute::BASE_DAMAGE_COOLDOWN, left) &&
@@ -263,17 +234,15 @@ bool UseItemOnTurretHealth::ExecuteClient() {
   PayRepair(*this, itemId, needsBuy, remainingTimeMS, hcCost);
 
   if (skipped >= remainingTimeMS) {
-    Begin(home, RepairTurrets);
+    RepairTurrets(*home);
   } else {
-    Begin(home, [end = continent->clock().GetTime() + remainingTimeMS - skipped](WorldShared::EntityData& base) {
-      SetEnd(base, EntityAttribute::BASE_TURRET_REPAIR_TS, end);
-    });
+    SetEnd(*home, EntityAttribute::BASE_TURRET_REPAIR_TS, continent->clock().GetTime() + remainingTimeMS - skipped);
   }
   return true;
 }
 
 bool RepairBaseTurrets::ExecuteClient() {
-  Begin(HomeOn(m_context), RepairTurrets);
+  RepairTurrets(*HomeOn(m_context));
   return true;
 }
 

@@ -9,6 +9,8 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
+#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/goods/ItemAttributes.h"
 #include "client/session/commands/CommandParts.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -40,6 +42,11 @@ bool AcceptQuest::ExecuteClient() {
 
 // ---- Rewards
 
+static bool IsShard(const RedeemerObject& reward) {
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(reward.data);
+  return item && HasAttribute(*item, "shard");
+}
+
 CompleteQuest::CompleteQuest(std::string questId, const engine::Vector3& dooberPos)
     : QuestCommand(std::move(questId)), baseId(LocalPlayerUtils::HomeBase()->baseId), dooberPos(dooberPos) {}
 
@@ -56,7 +63,7 @@ bool CompleteQuest::ExecuteClient() {
   payload.redeems = config.rewardRedeemers;
   ClientRedeemerService::Instance().RedeemAndSpend(payload);  // may throw, so it comes before the quest is completed
   QuestUtils::CompleteQuest(log, questId);
-  DooberManager::SpawnDoobersUI(dooberPos, payload.redeems);
+  if (std::ranges::any_of(config.rewardRedeemers, IsShard)) DooberManager::SpawnDoobersUI(dooberPos, payload.redeems);
   return true;
 }
 

@@ -1,13 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "client/rules/data/RegionPos.h"
-#include "client/rules/world/EntityData.h"
 #include "client/session/ZindleCommand.h"
 
 class ClientContinentContext;
@@ -142,25 +139,7 @@ struct UseItemPack : ZindleCommand {
 
 // ---- Repairs of the base on the map. If `itemId` is empty, the whole repair is bought.
 
-// The base class of repairs. It restores the damage if the server refuses the repair.
-struct BaseRepair : ZindleCommand {
-  ~BaseRepair() override;
-  void HandleResponse(const std::string& err, const engine::Json& data) override;
-
- protected:
-  using Repair = std::function<void(WorldShared::EntityData& home)>;
-  void Begin(const std::shared_ptr<WorldShared::EntityData>& home, Repair repair);
-
- private:
-  void Apply(WorldShared::EntityData& home);
-
-  std::weak_ptr<WorldShared::EntityData> home_;
-  Repair repair_;
-  std::vector<WorldShared::EntityAttribute> before_;
-  static inline std::vector<BaseRepair*> underway_;  // in the order in which they began
-};
-
-struct UseItemOnBaseHealth : BaseRepair {
+struct UseItemOnBaseHealth : ZindleCommand {
   std::string itemId, eid;
   bool needsBuy = false;
   std::int64_t remainingTimeMS = 0;
@@ -179,7 +158,7 @@ struct UseItemOnBaseHealth : BaseRepair {
   const Context continent;
 };
 
-struct UseItemOnTurretHealth : BaseRepair {
+struct UseItemOnTurretHealth : ZindleCommand {
   std::string itemId;
   std::int64_t remainingTimeMS = 0;
   std::int32_t hcCost = 0;
@@ -197,7 +176,7 @@ struct UseItemOnTurretHealth : BaseRepair {
   const Context continent;
 };
 
-struct RepairBaseTurrets : BaseRepair {
+struct RepairBaseTurrets : ZindleCommand {
   explicit RepairBaseTurrets(std::shared_ptr<ClientContinentContext> context) : m_context(std::move(context)) {}
   bool ExecuteClient() override;
 

@@ -52,6 +52,19 @@ TEST_F(TownSessionTest, ClientAndBackendBuildTheSameTown) {
   EXPECT_TRUE(building("e9")->IsUpgrading());
 }
 
+TEST_F(TownSessionTest, RefusedCommandIsCorrectedByTheBackend) {
+  LogIn();
+  ASSERT_TRUE(Until([] { return !RulesFacade::Instance().GetAllBuildingConfigs().empty(); }));
+  backend.SetState(LocalPlayerUtils::uid(), "account.inventory.base_wood", 0);  // this client does not know yet
+  const auto building = [](const char* id) { return LocalPlayerUtils::HomeBase()->BuildingDataForEntityId(id); };
+  Do<Zindle::Region::StartBuildingUpgrade>("e1", false);
+  Do<Zindle::Region::MoveBuilding>("e3", RegionPos(30, 30));
+  EXPECT_TRUE(building("e1")->IsUpgrading());
+  EXPECT_TRUE(Until([&] { return IsInSync(); }));
+  EXPECT_FALSE(building("e1")->IsUpgrading());
+  EXPECT_EQ(building("e3")->pos, RegionPos(30, 30)) << "a command after a refused one must stay in effect";
+}
+
 // The boat's first three visits have fixed orders; later orders are random.
 TEST_F(TownSessionTest, ClientAndBackendDrawTheSameOrders) {
   using namespace Zindle::TradingPost;

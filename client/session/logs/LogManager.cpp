@@ -45,7 +45,6 @@ void LogManager::OnFetchedLog(const std::string& error, const Json& table) {
     engine::log::Info("@@@@@@@@@@@@@@@@@@@@@@@@ Log Data Fetched {}", logData.ToString());
   }
   engine::TellAll("LogManager.OnFetchedLogComplete", OnFetchedLogComplete, logData);
-  engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData);
 }
 
 std::shared_ptr<const CombatLogData> LogManager::GetCombatLog(std::string_view battleId) const {
@@ -61,22 +60,18 @@ void LogManager::ClaimReward(const std::string& rewardId, Hux::Action<bool> call
   _api->ClaimReward(rewardId, [this, rewardId, callback = std::move(callback)](bool isGranted) {
     _claiming.erase(rewardId);
     if (callback) engine::Guarded("the callback of LogManager.ClaimReward", [&] { callback(isGranted); });
-    OnClaimed(isGranted);
+    OnClaimed();
   });
 }
 
 void LogManager::ClaimAllRewards(std::string_view type, Hux::Action<bool, const Json&> callback) {
   _api->ClaimAllRewards(type, [this, callback = std::move(callback)](bool isGranted, const Json& reply) {
     if (callback) engine::Guarded("the callback of LogManager.ClaimAllRewards", [&] { callback(isGranted, reply); });
-    OnClaimed(reply["redeemed"].Size() > 0);
+    OnClaimed();
   });
 }
 
-// Fetches the log after a refusal, as the reward may have expired, or have been claimed on another device.
-void LogManager::OnClaimed(bool isGranted) {
-  if (!isGranted) return Sync({});
-  engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData);
-}
+void LogManager::OnClaimed() { engine::TellAll("LogManager.OnLogChanged", OnLogChanged, logData); }
 
 void LogManager::Async(const std::string& message, const Json& payload) {
   const Json& result = Dot::Find("result", payload);

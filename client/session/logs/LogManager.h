@@ -19,7 +19,7 @@ class LogManager : public Hux::Zentro::SubSystem {
   const LogData& Data() const { return logData; }
   std::shared_ptr<const CombatLogData> GetCombatLog(std::string_view battleId) const;  // the first match, or null
 
-  Hux::Action<const LogData&> OnLogChanged;  // any entry may have changed
+  Hux::Action<const LogData&> OnLogChanged;  // any entry may have changed; not called after a fetch
   Hux::Action<const LogData::Entry&> OnLogAdded;
   Hux::Action<const LogData::Entry&, std::int32_t> OnLogEntryUpdated;  // with its index; also 0 if it isn't in the log
   Hux::Action<const LogData&> OnFetchedLogComplete;                    // also called after a failed fetch
@@ -38,7 +38,7 @@ class LogManager : public Hux::Zentro::SubSystem {
 
  private:
   void OnFetchedLog(const std::string& error, const Json& table);
-  void OnClaimed(bool isGranted);
+  void OnClaimed();
   void UpdateLogEntry(const LogData::Entry& entry);
 
   LogData logData;

@@ -98,18 +98,6 @@ TEST_F(LogTest, ClaimInterruptedByTheEndOfASessionCanBeRepeated) {
   EXPECT_TRUE(Until(world, [&] { return isAnswered; }));
 }
 
-TEST_F(LogTest, RefusedClaimUpdatesTheLog) {
-  Login();
-  Refuse("/user_logs/claimReward", "^No.");
-  Reply("/user_logs/fetch",
-        Hux::JSON::Parse(R"({"logs": [{"_id": "r", "type": "reward", "rewardData": {"claimed": true}}]})"));
-  bool hasChanged = false;
-  Log().OnLogChanged = [&](const LogData&) { hasChanged = true; };
-  Log().ClaimReward("r", {});
-  Until(world, [&] { return hasChanged; });
-  EXPECT_FALSE(Log().Data().logEntries.at(0)->CanClaim(nullptr));
-}
-
 TEST_F(LogTest, EntriesAreMarkedAsSeenOneByOne) {
   Login();
   LogEntryData& harvest = *Log().Data().logEntries[0];

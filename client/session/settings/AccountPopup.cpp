@@ -1,6 +1,7 @@
 #include "client/session/settings/AccountPopup.h"
 
 #include "client/core/text/Localizer.h"
+#include "client/kernel/WylLogger.h"
 #include "client/modes/GameModeCog.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/FacebookAuthenticator.h"
@@ -52,6 +53,12 @@ constinit const std::array<AccountPopup::Service, 2> AccountPopup::kServices = {
 void AccountPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "ID_ACCOUNT_TITLE");
   NoxPopup::SetupWindow();
+  const auto given = Window::InitInfo();
+  auto& log = WylCommon::WylLogger::GetLogger<AccountPopup>();
+  if (!given || given->data.IsEmpty()) return log.Error("AccountPopup > SetupWindow > initData is missing.");
+  if (!given->data.If<InitInfo>()) {
+    return log.Error("AccountPopup > SetupWindow > initInfo data structure missing.");
+  }
   SetupConsent();
   SetupButtons();
   SetupSwitchUser();
@@ -59,10 +66,6 @@ void AccountPopup::SetupWindow() {
   FacebookAuthenticator::Enable();
   AddService(*FacebookContainer, kServices[0]);
   AddService(*GooglePlayContainer, kServices[1]);
-  Listener& login = *Listener::Instance();
-  Listen(login.onLinkSuccess, &AccountPopup::OnAuthLinkSuccess);
-  Listen(login.onLinkAlreadyLinked, &AccountPopup::OnAuthLinkAlreadyLinked);
-  Listen(login.onLinkFailed, &AccountPopup::OnAuthLinkFailure);
 }
 
 // ---- Email consent
@@ -120,7 +123,7 @@ static CTAButton* AddButton(toolkit::Widget& container, const char* text, const 
 void AccountPopup::SetupButtons() {
   AddButton(*CTAContainerL, "ID_SETTINGS_PRIVACY_POLICY", &SettingsUtils::ShowGenericPrivacyPolicy);
   AddButton(*CTAContainerR, "ID_SETTINGS_TERMS_OF_USE", &SettingsUtils::ShowGenericTermsOfUse);
-  if (!FeatureKillManager::IsFeatureActive("ClientAccountUnlink")) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::CLIENT_ACCOUNT_UNLINK)) return;
   ResetAccountCTA =
       AddButton(*ThanosButtonContainer, "ID_SETTINGS_ACCOUNT_UNLINK", {this, &AccountPopup::OnFingerSnap});
 }
@@ -176,9 +179,8 @@ static void Restart() {
   Modes::GetInstance()->TransitionTo(Modes::MODE_STARTUP, {}, WylGameplay::TransitionType::None);
 }
 
-// Adds the button for a service. It is hidden if this device doesn't have the service.
+// Adds the button for a service.
 void AccountPopup::AddService(toolkit::Widget& container, const Service& service) {
-  container.Owner().SetActive(Hub::Instance()->LoginManager->GetAuthenticator(service.name) != nullptr);
   SocialButton* button = StyleGuide::AddSocialButton(container);
   m_socialButtons[&service - kServices.data()] = button;
   button->Init(service.type, "", [self = Ref<AccountPopup>(this), &service] {
@@ -206,18 +208,39 @@ void AccountPopup::OnServiceClicked(const Service& service) {
   }
   m_socialButtons[&service - kServices.data()]->SetButtonEnabled(false);  // until the service has answered
   if (service.type == SocialButton::ButtonType::GooglePlay) GoogleAuthenticator::Cancelled.Set(false);
+  EndLink();  // so that nothing is subscribed twice
+  linking = this;
+  Listener& login = *Listener::Instance();
+  login.onLinkSuccess += &AccountPopup::OnAuthLinkSuccess;
+  login.onLinkAlreadyLinked += &AccountPopup::OnAuthLinkAlreadyLinked;
+  login.onLinkFailed += &AccountPopup::OnAuthLinkFailure;
   logins.Link(std::string(service.name));
 }
 
-void AccountPopup::OnAuthLinkSuccess(const std::string& name) {
+// Ends the subscription to results, and returns the popup that waited for one; null if it has closed.
+AccountPopup* AccountPopup::EndLink() {
+  Listener& login = *Listener::Instance();
+  login.onLinkSuccess -= &AccountPopup::OnAuthLinkSuccess;
+  login.onLinkAlreadyLinked -= &AccountPopup::OnAuthLinkAlreadyLinked;
+  login.onLinkFailed -= &AccountPopup::OnAuthLinkFailure;
+  return linking.Get();
+}
+
+void AccountPopup::ShowLinked(const std::string& name) {
   for (const Service& service : kServices) {
     if (service.name == name) ShowService(service);
   }
   TellMailProfiles(&IUseAppboy::MaybeUpdateAppboy);
 }
 
+void AccountPopup::OnAuthLinkSuccess(const std::string& name) {
+  if (AccountPopup* popup = EndLink()) popup->ShowLinked(name);
+}
+
 void AccountPopup::OnAuthLinkAlreadyLinked(const std::string& name) {
-  OnAuthLinkSuccess(name);
+  AccountPopup* popup = EndLink();
+  if (!popup) return;
+  popup->ShowLinked(name);
   GenericModal::Open({.title = "ID_AUTH_LINK_ALREADY_LINKED_TITLE",
                       .msg = "ID_AUTH_LINK_ALREADY_LINKED",
                       .leftButtonText = "ID_YES",
@@ -231,9 +254,11 @@ void AccountPopup::OnAuthLinkAlreadyLinked(const std::string& name) {
 
 void AccountPopup::OnAuthLinkFailure(const std::string& name, const std::string& error) {
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return OnAuthLinkAlreadyLinked(name);
+  AccountPopup* popup = EndLink();
+  if (!popup) return;
   for (const Service& service : kServices) {
     if (service.name != name) continue;
-    ShowService(service);
+    popup->ShowService(service);
     if (error.empty() && service.emptyErrorIsNo) return;
   }
   GenericModal::Open({.title = "ID_FATAL_ERROR_HEADLINER", .msg = "ID_AUTH_LINK_FAILED"});

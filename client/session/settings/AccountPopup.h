@@ -3,15 +3,17 @@
 #include <array>
 #include <string>
 
-#include "client/session/settings/SettingsPage.h"
 #include "client/session/settings/SocialButton.h"
 #include "client/ui/kit/CheckboxWithText.h"
 #include "client/ui/kit/CTAButton.h"
+#include "client/ui/kit/NoxPopup.h"
 
 // The player's account: email consent, linked services, the player's account in the other faction, and deactivation.
-class AccountPopup : public SettingsPage {
+class AccountPopup : public NoxPopup {
  public:
-  static void Open() { Show<AccountPopup>(); }
+  struct InitInfo {};
+
+  static void Open() { Show<AccountPopup>(InitInfo{}); }
 
   void SetupWindow() override;
 
@@ -41,12 +43,17 @@ class AccountPopup : public SettingsPage {
   void AddService(toolkit::Widget& container, const Service& service);
   void ShowService(const Service& service);
   void OnServiceClicked(const Service& service);
-  void OnAuthLinkSuccess(const std::string& authenticatorName);
-  void OnAuthLinkAlreadyLinked(const std::string& authenticatorName);
-  void OnAuthLinkFailure(const std::string& authenticatorName, const std::string& error);
+  void ShowLinked(const std::string& authenticatorName);
 
   template <class T>
   using Ref = engine::Ref<T>;
+
+  // The first result of linking ends the subscription, and is ignored if the popup has closed.
+  static void OnAuthLinkSuccess(const std::string& authenticatorName);
+  static void OnAuthLinkAlreadyLinked(const std::string& authenticatorName);
+  static void OnAuthLinkFailure(const std::string& authenticatorName, const std::string& error);
+  static AccountPopup* EndLink();
+  static inline Ref<AccountPopup> linking;  // the popup that waits for a result
 
   Ref<CheckboxWithText> NonGDPR, Pembrook, Affiliates;
   Ref<toolkit::Widget> FacebookContainer, GooglePlayContainer, CTAContainerL, CTAContainerR, ThanosButtonContainer;

@@ -18,7 +18,7 @@ ReactiveViewLayer::ElementPtr CreditsPopupControllerView::Render() {
   auto list =
       root->Add(Bind("ScrollContainer"))
           ->Add(Element<ScrollViewComponent>(
-              "Scroller", {.elementSize = kElementHeight, .width = kScrollerViewWidth, .height = kScrollViewHeight}));
+              "Scroller", {.elementSize = kRowHeight, .width = kScrollerViewWidth, .height = kScrollViewHeight}));
   int row = 0;
   const auto add = [&](const char* piece, const std::string& text) {
     const std::string path = std::string("UI/SharedComponents/") + piece;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/session/settings/SettingsPage.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/ViewComponent.h"
 
 // Lists everyone who made the game, and the software that it is built on.
-class CreditsPopup : public SettingsPage {
+class CreditsPopup : public NoxPopup {
  public:
   static void Open() { Show<CreditsPopup>(); }
 
@@ -12,7 +12,7 @@ class CreditsPopup : public SettingsPage {
 };
 
 struct CreditsPopupControllerView : ReactiveViewLayer::View<> {
-  static constexpr float kElementHeight = 50, kScrollerViewWidth = 902, kScrollViewHeight = 494;
+  static constexpr float kRowHeight = 50, kScrollerViewWidth = 1304, kScrollViewHeight = 542;
 
   ReactiveViewLayer::ElementPtr Render() override;
 };

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/session/settings/SettingsPage.h"
+#include "client/ui/kit/NoxPopup.h"
 
 // Answers newcomers' most common questions. Other questions can be sent by email, if the backend provides an address.
-class HelpPopup : public SettingsPage {
+class HelpPopup : public NoxPopup {
  public:
   static void Open() { Show<HelpPopup>(); }
 

@@ -1,6 +1,7 @@
 #include "client/session/settings/LegalPopup.h"
 
 #include "client/core/runtime/Version.h"
+#include "client/kernel/WylLogger.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/session/settings/SettingsUtils.h"
@@ -10,6 +11,10 @@ REGISTER_CLASS(LegalPopup, NoxPopup);
 void LegalPopup::SetupWindow() {
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::None, "ID_SETTINGS_LEGAL");
   NoxPopup::SetupWindow();
+  const auto given = Window::InitInfo();
+  auto& log = WylCommon::WylLogger::GetLogger<LegalPopup>();
+  if (!given || given->data.IsEmpty()) return log.Error("LegalPopup > SetupWindow > initData is missing.");
+  if (!given->data.If<InitInfo>()) return log.Error("LegalPopup > SetupWindow > initInfo data structure missing.");
   const auto& tos = *Hux::Zentro::Hub::Instance()->TosManager;
   const bool hasDontSellInfo = !tos.GetDontSellInfoLink().empty();
   OptionalButton->SetActive(hasDontSellInfo || !tos.GetFurtherNoticeLink().empty());

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "client/session/settings/SettingsPage.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "toolkit/text/Label.h"
 
 // Links to the terms of use, and to other pages that are required by law.
-class LegalPopup : public SettingsPage {
+class LegalPopup : public NoxPopup {
  public:
-  static void Open() { Show<LegalPopup>(); }
+  struct InitInfo {};
+
+  static void Open() { Show<LegalPopup>(InitInfo{}); }
 
   void SetupWindow() override;
 

@@ -24,10 +24,9 @@ void SettingsConnectionItem::OnUpdate() {
   }
 }
 
-// Shows how good the response time is. It excludes the frame time, as responses are only handled at the start of the
-// next frame.
+// Shows how good the response time is.
 void SettingsConnectionItem::OnAnswer(float sent) {
-  const float seconds = engine::time::Real() - sent - engine::time::FrameTime();
+  const float seconds = engine::time::Real() - sent;
   const auto& grades = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PingGrades;
   const auto grade = std::ranges::find_if(grades, [&](const auto& next) { return next.Value > seconds; });
   if (grade == grades.end()) return;

@@ -51,7 +51,7 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
   using Switches = FeatureKillManager;
   item.displayValue = PlayerProfileManager::GetPreference(item.pref, item.defaultValue);
   const bool isConnection = item.group == "connection";
-  if (isConnection && Switches::IsFeatureHidden("Settings_ConnectionStatus")) return;
+  if (isConnection && Switches::IsFeatureHidden(Switches::SETTINGS_CONNECTION_STATUS)) return;
   SceneObject* row = Hux::Util::AddChild(
       grid.Get(),
       BundleManager::Load(item.header ? "UI/SharedComponents/SettingsItem" : "UI/SharedComponents/SettingsSubItem"));

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
-#include "client/session/settings/SettingsPage.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "toolkit/scroll/ScrollView.h"
 
 // A page of switches in collapsible groups. Changes take effect when the player closes it.
-class SettingsPopup : public SettingsPage {
+class SettingsPopup : public NoxPopup {
  public:
   struct PrefItem {
     std::string pref;  // the id of the setting

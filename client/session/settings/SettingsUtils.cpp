@@ -14,7 +14,6 @@
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/settings/AccountPopup.h"
 #include "client/session/settings/CreditsPopup.h"
 #include "client/session/settings/HelpPopup.h"
@@ -22,7 +21,6 @@
 #include "client/session/settings/SettingsPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/BlockPopup.h"
-#include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/ContextMenuView.h"
 
@@ -30,11 +28,9 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::TosManager;
 using Switches = FeatureKillManager;
 
-static constexpr std::string_view kCredits = "Credits";
-
 static const HUDScreen settingsMenu({.name = "Settings",
                                      .flag = HUDVisibilityFlags::Settings,
-                                     .feature = "SettingsMenu",
+                                     .feature = Switches::SETTINGS_MENU,
                                      .element = GameElement::SETTINGS,
                                      .waitsForSurfaces = false,
                                      .open = &SettingsUtils::BuildSettingsMenu});
@@ -43,13 +39,12 @@ void SettingsUtils::BuildSettingsMenu() {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::SETTINGS)) return;
   ContextMenuView::Builder menu(2);
   auto group = menu.StartGroup();
-  group.AddButton("ID_PROFILE", [] { PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid()); })
-      .AddButton("ID_SETTINGS_GENERAL", &ShowGeneralSettings)
+  group.AddButton("ID_SETTINGS_GENERAL", &ShowGeneralSettings)
       .AddButton("ID_SETTINGS_ACCOUNT", &ShowAccount)
       .AddButton("ID_SETTINGS_NOTIFICATIONS", &ShowNotificationSettings)
       .AddButton("ID_SETTINGS_BLOCKED_USERS", &ShowBlockedUsers)
       .AddButton("ID_SETTINGS_SUPPORT", &ShowSupport);
-  if (!Switches::IsFeatureHidden(kCredits)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
+  if (!Switches::IsFeatureHidden(Switches::CREDITS)) group.AddButton("ID_SETTINGS_CREDITS", &ShowCredits);
   group.AddButton("ID_SETTINGS_LEGAL", &ShowLegal);
   ContextMenuView::Open("ID_SETTINGS_TITLE",
                         Hux::Localizer::Substitute("ID_VERSION", "version", Hux::Version::GetVersion()), menu.Build());
@@ -60,7 +55,8 @@ void SettingsUtils::BuildSettingsMenu() {
 static void OpenPage(const char* title, std::string_view page) {
   std::vector<SettingsPopup::PrefItem> prefs;
   for (const SettingsConfig* row : RulesFacade::Instance().GetSettingsForPage(page)) {
-    if (!row->featureKill.empty() && !Switches::IsFeatureActive(row->featureKill)) continue;
+    const bool isOff = !row->featureKill.empty() && !Switches::IsFeatureActive(row->featureKill);
+    if (page == SettingsUtils::kNotificationsPage && isOff) continue;
     prefs.push_back({row->id, row->defaultValue, row->group, row->header});
   }
   SettingsPopup::Open(title, std::move(prefs));
@@ -72,7 +68,7 @@ void SettingsUtils::ShowAccount() { AccountPopup::Open(); }
 void SettingsUtils::ShowLegal() { LegalPopup::Open(); }
 
 void SettingsUtils::ShowCredits() {
-  if (!Switches::IsFeatureDisabled(kCredits)) CreditsPopup::Open();
+  if (!Switches::IsFeatureDisabled(Switches::CREDITS)) CreditsPopup::Open();
 }
 
 void SettingsUtils::ShowBlockedUsers() {

@@ -156,9 +156,32 @@ TEST_F(SettingsTest, SwitchingFactionNeedsAConfirmationAndReportsErrors) {
 }
 
 TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
+  using Hux::Zentro::FacebookService;
+  using Hux::Zentro::GooglePlayGamesService;
+  struct Facebook : FacebookService {
+    Facebook() { settings.appIds = {"game"}; }
+    void Login(const std::vector<std::string>&, Hux::Action<const std::string&>) override {}  // still waits
+  };
+  struct Google : GooglePlayGamesService {
+    bool IsAvailable() const override { return true; }
+    void Authenticate(bool, Hux::Action<bool> done) override {
+      if (!std::exchange(isAsked, true)) done(false);  // the silent login; later ones still wait
+    }
+    bool isAsked = false;
+  };
+  FacebookService::Install(std::make_unique<Facebook>());
+  GooglePlayGamesService::Install(std::make_unique<Google>());
+  backend.Fail({.route = "/auth/init", .reply = Hux::JSON::Parse(R"({"result": {"facebook": {"appId": "game"}}})")});
   LogIn();
   AccountPopup::Open();
   Settle();
+  const auto choose = [&](const std::string& service) {
+    const std::string container = service == "google" ? "GooglePlayContainer" : "FacebookContainer";
+    const auto& button = *Top("Popup").Find("Panel/Column/Services/" + container)->GetInChildren<SocialButton>();
+    ASSERT_TRUE(button.buttonEnabled());
+    button.Button->onClick();
+    ASSERT_FALSE(button.buttonEnabled()) << "the service has not answered yet";
+  };
   const struct {
     const char *service, *error = "", *title = "";
   } cases[] = {
@@ -169,6 +192,7 @@ TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
   };
   for (const auto& [service, error, title] : cases) {
     SCOPED_TRACE(error);
+    choose(service);
     LoginListener::Instance()->OnLinkFailed(service, error);
     Settle();
     ASSERT_EQ(HasModal(), *title != 0);
@@ -176,8 +200,13 @@ TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {
     EXPECT_EQ(Top("Modal").Find("ContentFrame/Title")->Get<toolkit::Label>()->Text(), title);
     Close("Modal");
   }
+  choose("google");
   Close("Popup");
-  LoginListener::Instance()->OnLinkSuccess("facebook");  // must do no harm after the popup has closed
+  LoginListener::Instance()->OnLinkFailed("google", "^No.");
+  Settle();
+  EXPECT_FALSE(HasModal() || windows->Peek(Layer("Critical"))) << "nobody waits for the result any more";
+  FacebookService::Install(std::make_unique<FacebookService>());
+  GooglePlayGamesService::Install(std::make_unique<GooglePlayGamesService>());
 }
 
 TEST_F(SettingsTest, FacebookHearsThatThePlayerWantsNoMail) {
@@ -221,19 +250,6 @@ TEST_F(SettingsTest, ExtraLegalPagesAreShownForSomeCountries) {
     EXPECT_EQ(std::vector<std::string>(urls.begin() + static_cast<std::ptrdiff_t>(before), urls.end()), opened);
     Close("Popup");
   }
-}
-
-TEST_F(SettingsTest, BackButtonLeadsFromAPageToTheMenu) {
-  LogIn();
-  LegalPopup::Open();
-  Settle();
-  windows->HandleBackButton();
-  Settle();
-  EXPECT_FALSE(windows->Peek(Layer("Popup")));
-  ASSERT_TRUE(HasModal());
-  windows->HandleBackButton();
-  Settle();
-  EXPECT_FALSE(HasModal()) << "going back from the menu must lead to the game";
 }
 
 TEST_F(SettingsTest, LanguagesAreShownInEachFont) {

@@ -2,7 +2,6 @@
 
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/session/settings/SettingsUtils.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/views/BlockUserView.h"
@@ -64,14 +63,6 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
   }
   void ComponentDidMount() override {
     Listen(ChatPersistanceUtils::Instance().onChange, &BlockingPopupManagerView::MarkDirty);
-    if (auto* popup = dynamic_cast<ReactPopup*>(window->Get())) {
-      popup->OnBackButtonClicked += {this, &BlockingPopupManagerView::OnBackClicked};
-    }
-  }
-  void ComponentWillUnmount() override {
-    if (auto* popup = dynamic_cast<ReactPopup*>(window->Get())) {
-      popup->OnBackButtonClicked -= {this, &BlockingPopupManagerView::OnBackClicked};
-    }
   }
 
  private:
@@ -83,14 +74,7 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
     players.UpdateBlockedUsersToDB();
   }
 
-  // Leads back to the settings menu, like the other pages of the settings.
-  void OnBackClicked() {
-    if (*window) (*window)->CloseWindow();
-    SettingsUtils::BuildSettingsMenu();
-  }
-
   FromScreen screen{this};
-  ReactiveViewLayer::Context<engine::Ref<Hux::Window>> window{this, "window"};
 };
 
 }  // namespace

@@ -120,7 +120,7 @@ void ChatPersistanceUtils::AlwaysTranslateForUid(std::int64_t uid) { translateUs
 bool ChatPersistanceUtils::ShouldTranslateForUid(std::int64_t uid, std::int32_t messageTS) {
   const auto found = translateUsers.find(uid);
   return found != translateUsers.end() && messageTS >= found->second &&
-         FeatureKillManager::IsFeatureActive("Continuous_Translate");
+         FeatureKillManager::IsFeatureActive(FeatureKillManager::CONTINUOUS_TRANSLATE);
 }
 
 void ChatPersistanceUtils::SetLangOverride(const std::string& id, const std::string& lang) {

@@ -7,7 +7,6 @@
 #include "client/army/rallies/RallyStore.h"
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/rules/world/RallyUtils.h"
@@ -57,8 +56,7 @@ void ShowTickerIfShout(const ChatItem& item) {
   constexpr int kFresh = 10;  // seconds
   TickerManager* tickers = TickerManager::Instance();
   if (!tickers || !ChatUtils::IsShout(item) || item.ts < Time::Now() - kFresh) return;
-  std::string text = Hux::Localizer::Substitute(
-      "ID_CAPTION", {{"caption", PlayerNameUtils::UIFormat(item.name)}, {"text", item.filtered}});
+  std::string text = PlayerNameUtils::UIFormat(item.name) + ": " + item.filtered;
   std::ranges::replace(text, '\n', ' ');  // the ticker has room for one line
   tickers->CreateChatTicker(text, item.id);
 }
@@ -259,7 +257,7 @@ void ChatSource::WorkOnNotificationQueue() {
         for (const auto& member : alliance->members()) recipients.push_back(member->uid);
       }
       std::erase(recipients, me);
-      if (!recipients.empty() && !Switches::IsFeatureDisabled("AllianceAnnouncementsPushNotification")) {
+      if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
         Hub::Instance()->PushManager->NotifyAllianceAnnouncements(recipients, item.filtered);
       }
       return true;
@@ -269,7 +267,7 @@ void ChatSource::WorkOnNotificationQueue() {
       const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
       if (other != me && !isOnline) recipients.push_back(other);
     }
-    if (!recipients.empty() && !Switches::IsFeatureDisabled("PrivateMessagePushNotification")) {
+    if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
       Hub::Instance()->PushManager->NotifyChannelParticipants(recipients, item.filtered);
     }
     return true;

@@ -146,7 +146,7 @@ std::string ChatUtils::GetEventText(const ChatItem& item) {
 std::string ChatUtils::GetChatTickerTextFromChatItem(const ChatItem& item) {
   if (IsAllianceEvent(item)) return GetEventText(item);
   const std::string name = item.name.empty() ? Localizer::GetString("ID_UNKNOWN_USER") : item.name;
-  return Localizer::Substitute("ID_CAPTION", {{"caption", name}, {"text", GetChatTextFromChatItem(item, "")}});
+  return name + ": " + GetChatTextFromChatItem(item, "");
 }
 
 // ---- Shared hexes

@@ -131,7 +131,7 @@ void PlayerInfoPopup::InitButtons() {
   const bool hasAlliance = profile->aid.Valid();
   const bool isOwn = IsOwn();
   const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
-  EditPortrait->SetActive(isOwn && Features::IsFeatureActive("PlayerProfilePortrait"));
+  EditPortrait->SetActive(isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
   MailButton->SetActive(!isOnIsland && (!isOwn || Features::IsFeatureActive(Features::LEADERBOARDS_V2)));
   MailButton->GetInChildren<toolkit::Label>(true)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
   InviteButton->SetActive(!isOwn && !isOnIsland && AllianceUtils::CanLocalPlayerInvite(*profile));

@@ -27,7 +27,8 @@ void FactionSelectOverlay::SetupWindow() {
   Window::SetupWindow();
   engine::SceneObject* pointer = Owner().Find("Arrow");
   if (!pointer) return engine::log::Error("{} lacks its Arrow", Owner().Path());
-  if (!FeatureKillManager::IsFeatureActive("FactionSelectArrowKovant")) return pointer->SetActive(false);
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::FACTION_SELECT_ARROW_KOVANT))
+    return pointer->SetActive(false);
   if (engine::SceneObject* blocker = Owner().Find("Blocker")) blocker->SetActive(false);
   PointAt(*pointer, "Label_Kovant");
 }

@@ -148,11 +148,11 @@ void FactionSelectScreen::OnTap(engine::Vector2 point) {
 }
 
 void FactionSelectScreen::ChooseTehlani() {
-  if (!FeatureKillManager::IsFeatureDisabled("NUE_TEHLANI")) Choose(PlayerFaction::Tehlani);
+  if (!FeatureKillManager::IsFeatureDisabled(FeatureKillManager::NUE_TEHLANI)) Choose(PlayerFaction::Tehlani);
 }
 
 void FactionSelectScreen::ChooseKovant() {
-  if (!FeatureKillManager::IsFeatureDisabled("NUE_Kovant")) Choose(PlayerFaction::Kovant);
+  if (!FeatureKillManager::IsFeatureDisabled(FeatureKillManager::NUE_KOVANT)) Choose(PlayerFaction::Kovant);
 }
 
 void FactionSelectScreen::Choose(const std::string& chosen) {

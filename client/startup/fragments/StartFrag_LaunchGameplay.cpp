@@ -69,7 +69,7 @@ static std::string_view Resume(const NUEData& tutorial) {
 static bool JoinActiveCombat() {
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   const std::int64_t uid = LocalPlayerUtils::uid();
-  if (!FeatureKillManager::IsFeatureActive("CombatJoinOnAppStart") || !combats ||
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_JOIN_ON_APP_START) || !combats ||
       combats->GetNumCombatsByUid(uid) != 1) {
     return false;
   }
@@ -91,21 +91,30 @@ static void EnterTutorial(NUEData& tutorial) {
   GoTo(GameModeCog::MODE_REGION);
 }
 
-// Enters the mode, window or test event named in the developer settings, or else the menu of modes.
+static void OpenTestWindow(const std::string& name) {
+  GoTo(GameModeCog::MODE_DEBUG_WINDOW, WylGameplay::DebugWindowMode::DebugWindowModeData{.windowName = name});
+}
+
+static void SendTestEvent(const std::string& name) {
+  const AnyTestEvent* event = AnyTestEvent::Find(name);
+  return event ? event->dispatch() : engine::log::Error("Can't find test event type: {}", name);
+}
+
+// Enters the window, test event or mode named in the developer settings, or else the menu of modes.
 static void EnterAsDeveloper() {
   // A window from content on demand opens only after its table of contents is loaded, so loading must wait for it.
   if (auto* content = Hux::Zentro::ODRManager::Instance()) {
     content->SetODREnabled(content->SelectedOdrManifest() != nullptr);
   }
-  const std::string& destination = DeveloperSettings::Instance().defaultModeOrScene;
+  const DeveloperSettings& settings = DeveloperSettings::Instance();
+  if (!settings.testWindowName.empty()) return OpenTestWindow(settings.testWindowName);
+  if (!settings.testEvent.empty()) return SendTestEvent(settings.testEvent);
+  const std::string& destination = settings.defaultModeOrScene;
   if (destination.empty()) return GoTo(GameModeCog::MODE_MODE_SELECT);
-  if (constexpr std::string_view kEvent = "event:"; destination.starts_with(kEvent)) {
-    const std::string testEvent = destination.substr(kEvent.size());
-    const AnyTestEvent* event = AnyTestEvent::Find(testEvent);
-    return event ? event->dispatch() : engine::log::Error("Can't find test event type: {}", testEvent);
-  }
+  if (constexpr std::string_view kEvent = "event:"; destination.starts_with(kEvent))
+    return SendTestEvent(destination.substr(kEvent.size()));
   if (GameModeCog::GetInstance()->getMode(destination)) return GoTo(destination);
-  GoTo(GameModeCog::MODE_DEBUG_WINDOW, WylGameplay::DebugWindowMode::DebugWindowModeData{.windowName = destination});
+  OpenTestWindow(destination);
 }
 
 void StartFrag_LaunchGameplay::StartFrag_Init(StartupSequencer& cogStartSeq) {

@@ -58,7 +58,7 @@ void StartFrag_MovieStartPlaying::StartFrag_Enter(StartupSequencer& cogStartSeq)
   viewInitEnumerator = ShowTutorialHud();
   const auto tutorial = NUEDataManager::Tutorial();
   if (!tutorial) return;
-  if (!tutorial->chosenFaction && FeatureKillManager::Instance()->IsFeatureActive("IntroMovie")) {
+  if (!tutorial->chosenFaction && FeatureKillManager::Instance()->IsFeatureActive(FeatureKillManager::INTRO_MOVIE)) {
     return PlayFilm(cogStartSeq.IsRestart());
   }
   Dispatcher::Dispatch(ProgressShowLoadingBarScreen{.isNewUser = tutorial->completed.empty()});

@@ -38,7 +38,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
     std::string id(engine::EnumName(type));
     if (type != HUDCurrencyType::Shield) {
       grid->Add(Element<CurrencyHUDResourceView>(std::move(id), {.currencyType = type}));
-    } else if (FeatureKillManager::IsFeatureActive("ShieldAsCurrency")) {
+    } else if (FeatureKillManager::IsFeatureActive(FeatureKillManager::SHIELD_AS_CURRENCY)) {
       grid->Add(Element<CurrencyHUDShieldView>(std::move(id)));
     }
   }

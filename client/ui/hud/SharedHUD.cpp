@@ -60,8 +60,7 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                      {.wantsLockedArmies = menu_->IsFlagSet(HUDVisibilityFlags::LockedArmies),
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies),
-                                      .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails),
-                                      .hasHeader = menu_->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar)}));
+                                      .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails)}));
   const auto chat = GOP()
                         .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
                         .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});

@@ -1,5 +1,6 @@
 #include "client/ui/items/ItemSelectorLeaveSolo.h"
 
+#include "client/army/map/ArmyItems.h"
 #include "client/assets/BundleManager.h"
 #include "client/fx/AudioClick.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -15,13 +16,13 @@ engine::SceneObject* ItemSelectorLeaveSolo::GetPrefab() {
 }
 
 void ItemSelectorLeaveSolo::init(const ClientContinentContext& context, std::string_view entityId) {
-  Title->SetText("ID_UI_HARVEST_WARN_LEAVE_EARLY");
   toolkit::Listener::Get(*Info).onClick += [](engine::SceneObject*) {
     AudioClick::Play();
     GenericModal::Open({.title = "ID_LEAVESOLO_INFO_TITLE", .msg = "ID_LEAVESOLO_INFO"});
   };
   const auto army = context.continent().TryGetEntity(entityId);
   if (!army || !army->harvestData) return;  // it has left since the player asked
+  Title->SetText(ArmyLeaveSoloISDP::GetLeaveEarlyString(context, *army));
   for (const RedeemerObject& loot : WorldShared::HarvestUtils::CalcLootRedeems(context, *army)) {
     CostItemFactory::AddCostItem(Grid->Owner(), CostButton::InitData(loot, CostButton::LabelStyle::Reward), true);
   }

@@ -39,9 +39,9 @@ class SidebarConfig : public engine::Asset {
 
   struct BaseIndicator {  // the button that points to a target outside the screen
     // The ellipse around the center of the screen on which the button moves. Radii are fractions of the screen size.
-    float kMajorRadiusModifier = 0, kMinorRadiusModifer = 0;
-    float kMinorHeightOffset = 0;          // raises the center, as a fraction of the screen height
-    float kMinTimeBetweenDistUpdates = 0;  // in seconds
+    float kMajorRadiusModifier = 0.4f, kMinorRadiusModifer = 0.35f;
+    float kMinorHeightOffset = 0.05f;      // raises the center, as a fraction of the screen height
+    float kMinTimeBetweenDistUpdates = 1;  // in seconds
 
     static void describe(auto& type) {
       Fields<&BaseIndicator::kMajorRadiusModifier, &BaseIndicator::kMinorRadiusModifer,
@@ -54,8 +54,8 @@ class SidebarConfig : public engine::Asset {
   float ButtonSize = 0, ButtonVerticalSpacing = 0;
   float BattleDetailsOffset = 0;  // how far the button for all battles is above the first army
   float StencilQuadSize = 75;
-  float MarchBuilderTargetViewScale = 2.5f;  // scale of a march's target
-  float LogTargetViewScale = 1.4f;           // scale of harvested objects in the player's log
+  float MarchBuilderTargetViewScale = 4;  // scale of a march's target
+  float LogTargetViewScale = 2;           // scale of harvested objects in the player's log
   ModelConfig npcModel, baseModel, harvestableModel, rallyHarvestableModel, encampModel;
   std::vector<ObjectModelOverrideConfig> objectModelOverrides;
   std::vector<ShaderReplaceConfig> shaderReplacements;
@@ -71,9 +71,9 @@ class SidebarConfig : public engine::Asset {
   static void describe(auto& type) {
     Fields<&SidebarConfig::HorizontalPadding, &SidebarConfig::VerticalOffset, &SidebarConfig::ButtonSize,
            &SidebarConfig::ButtonVerticalSpacing, &SidebarConfig::BattleDetailsOffset, &SidebarConfig::StencilQuadSize,
-           &SidebarConfig::MarchBuilderTargetViewScale, &SidebarConfig::npcModel, &SidebarConfig::baseModel,
-           &SidebarConfig::harvestableModel, &SidebarConfig::rallyHarvestableModel, &SidebarConfig::encampModel,
-           &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements, &SidebarConfig::baseIndicator,
-           &SidebarConfig::tagsToHide>(type);
+           &SidebarConfig::MarchBuilderTargetViewScale, &SidebarConfig::LogTargetViewScale, &SidebarConfig::npcModel,
+           &SidebarConfig::baseModel, &SidebarConfig::harvestableModel, &SidebarConfig::rallyHarvestableModel,
+           &SidebarConfig::encampModel, &SidebarConfig::objectModelOverrides, &SidebarConfig::shaderReplacements,
+           &SidebarConfig::baseIndicator, &SidebarConfig::tagsToHide>(type);
   }
 };

@@ -3,6 +3,7 @@
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Debug.h"
 #include "client/kernel/WylLogger.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraCapture.h"
@@ -20,7 +21,7 @@ using toolkit::AlphaTween;
 using toolkit::ColorTween;
 
 static engine::Ref<BackgroundManager> backgroundManager;
-static const Color kNoShade{0, 0, 0, 0};
+static const Color kVignetteAtRest{0, 0, 0, 1};
 
 BackgroundManager* BackgroundManager::Instance() { return backgroundManager.Get(); }
 
@@ -58,7 +59,7 @@ void BackgroundManager::HideBackground() {
   StopMotion();
   state = State::None;
   Background->SetAlpha(0);
-  Vignette->SetColor(kNoShade);
+  Vignette->SetColor(kVignetteAtRest);
   SetRendering(false);
   StopParticles();
   SetBackgroundCamera(false);
@@ -71,7 +72,7 @@ void BackgroundManager::FadeOutBackground(float duration) {
   SetMainCameraVisibility(true);
   StopParticles();
   AlphaTween::Begin(Background->Owner(), duration, 0);
-  ColorTween::Begin(Vignette->Owner(), duration, kNoShade);
+  ColorTween::Begin(Vignette->Owner(), duration, kVignetteAtRest);
   if (IsActiveAndEnabled()) StartRoutine(UncoverAfter(duration));
 }
 
@@ -106,6 +107,10 @@ bool BackgroundManager::Prepare(HUDVisibilityFlags flag, engine::Camera* camera,
 }
 
 std::string BackgroundManager::StaticBackgroundAvE() const {
+  if (LocalPlayerUtils::IsFactionless()) {
+    engine::log::Error("Invalid Faction");
+    return {};
+  }
   return BySide(StaticBackgroundAVE_TEHLANI, StaticBackgroundAVE_Kovant);
 }
 

@@ -12,6 +12,7 @@
 #include "client/combat/sim/SimContextKnob.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Format.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(CameraToggle, engine::Component);
@@ -131,6 +132,11 @@ void CameraToggle::FlyIn() {
   const engine::Vector3 mount = m_cameraDirector->CameraRigTransform()->Position();
   const engine::Vector3 lookAt = m_cameraDirector->CurrentLookAtPoint();
   const engine::Vector3 start = mount + glm::normalize(mount - lookAt) * kStartDistance;
+  const auto text = [](const engine::Vector3& point) {
+    return engine::Format("({0}, {1}, {2})", point.x, point.y, point.z);
+  };
+  engine::log::Info("DO INTRO startMount:{}, startLookAt:{}, endMount:{}, endLookAt:{}", text(start), text(lookAt),
+                    text(mount), text(lookAt));
   if (auto* flights = CombatCameraIntroOutroManager::Instance()) flights->DoIntro(start, lookAt, mount, lookAt);
 }
 

@@ -3,7 +3,6 @@
 #include "client/core/runtime/Debug.h"
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/render/PerformanceManager.h"
-#include "client/world/render/RendererResolution.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/World.h"
 
@@ -47,13 +46,8 @@ void MainGameCamera::ExitForRegion() {
 
 void MainGameCamera::InitForCombat() { WatchFrames(true); }
 
-void MainGameCamera::InitRendererResolution() {
-  if (mainGameCamera) mainGameCamera->Owner().GetOrAdd<RendererResolution>();
-}
-
 void MainGameCamera::ExitForCombat() {
   WatchFrames(false);
-  if (mainGameCamera) engine::DestroyNow(mainGameCamera->Owner().Get<RendererResolution>());
   HideBackground();
 }
 

@@ -21,7 +21,7 @@ class MainGameCamera : public engine::Component {
   static void ExitForAvE() { SetListening(true); }
   static void InitForZoo() {}
   static void ExitForZoo();
-  static void InitRendererResolution();  // may lower the resolution, as battles are the most expensive to draw
+  static void InitRendererResolution() {}  // battles have the same resolution as other scenes
 
   // The picture behind screens that cover the scene.
   static void ShowBackground(HUDVisibilityFlags flag);

@@ -8,7 +8,7 @@ static engine::Ref<SimpleGroundCameraMode> groundCameraMode;
 
 SimpleGroundCameraMode* SimpleGroundCameraMode::Instance() { return groundCameraMode.Get(); }
 
-void SimpleGroundCameraMode::OnStart() {
+void SimpleGroundCameraMode::Initialize() {
   groundCameraMode = this;
   if (!InputManager) InputManager = ::InputManager::Instance();
   if (!InputManager) InputManager = Owner().Add<::InputManager>();

@@ -13,6 +13,11 @@ class SimpleGroundCameraMode : public engine::Component, public CameraGestures {
 
   static SimpleGroundCameraMode* Instance();  // null if there is none
 
+  void Initialize();  // called when the component starts
+  void AddListeners();
+  void RemoveListeners() { StopListening(); }
+  using CameraGestures::OnDragStart;
+
   static void describe(auto& type) {
     Fields<&SimpleGroundCameraMode::InputManager, &SimpleGroundCameraMode::CameraDirector,
            &SimpleGroundCameraMode::CameraConfig, &SimpleGroundCameraMode::CamMount,
@@ -20,11 +25,10 @@ class SimpleGroundCameraMode : public engine::Component, public CameraGestures {
   }
 
  protected:
-  void OnStart() override;
+  void OnStart() override { Initialize(); }
   void OnEnable() override { AddListeners(); }
-  void OnDisable() override { StopListening(); }
+  void OnDisable() override { RemoveListeners(); }
 
  private:
-  void AddListeners();
   void OnMouseWheel(float delta, engine::Vector2 pos) override;
 };

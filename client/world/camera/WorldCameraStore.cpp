@@ -46,7 +46,7 @@ bool IsOnTutorialIsland() {
 
 engine::Camera* MakeWorldCamera(SceneObject& object) {
   auto* camera = object.Add<engine::Camera>();
-  camera->background = {66 / 255.f, 161 / 255.f, 87 / 255.f, 1};
+  camera->background = {66, 161, 87, 1};  // brighter than white
   camera->cullingMask.bits &=
       ~engine::layers::Mask({"GUI", "GUIDisabled", "GUI3D", "Default", "LODObjects", "CloudTransition"});
   object.GetOrAdd<engine::AudioListener>();

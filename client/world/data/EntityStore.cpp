@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/army/map/ArmyItems.h"
 #include "client/army/march/MarchActions.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -291,7 +292,7 @@ void EntityStore::OnSendArmyHome(const SendArmyHome& action) {
                                                                          PlayerNameUtils::UIFormat(army->playerName));
   } else if (WorldShared::HarvestUtils::IsHarvesting(*context, *army)) {
     question.title = "ID_UI_HARVEST_WARN_LEAVE_EARLY_TITLE";
-    question.msg = "ID_UI_HARVEST_WARN_LEAVE_EARLY";
+    question.msg = ArmyLeaveSoloISDP::GetLeaveEarlyString(*context, *army);
     question.rewards = WorldShared::HarvestUtils::CalcLootRedeems(*context, *army);
   } else {
     return SendHome(army->eid);

@@ -104,7 +104,7 @@ void GroupWidgetView::OnEntitiesChanged() {
 
 void GroupWidgetView::OncePerSecond() {
   constexpr int kSecondsPerUpdate = 2;
-  if (!FeatureKillManager::IsFeatureActive("Live_Rally_Details") || --secondsPerUpdate > 0) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::LIVE_RALLY_DETAILS) || --secondsPerUpdate > 0) return;
   secondsPerUpdate = kSecondsPerUpdate;
   std::vector<std::string> battles;
   for (const auto& army : armies_) {

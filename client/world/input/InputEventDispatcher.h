@@ -15,7 +15,7 @@ class InputEventDispatcher {
   using TwoFingers = engine::Action<Vector2, Vector2>;
   using TwoDrags = engine::Action<Vector2, Vector2, Vector2, Vector2>;
 
-  struct SetInputActive {  // an action that turns all events on or off
+  struct SetInputActive {  // an action that turns all events on or off, even those that end a gesture
     bool active = true;
   };
 
@@ -39,8 +39,6 @@ class InputEventDispatcher {
   // InputManager never raises these four. Drags have two positions for each finger.
   TwoFingers OnTwoTap;
   TwoDrags OnTwoDragStart, OnTwoDrag, OnTwoDragEnd;
-
-  engine::Action<> OnTurningOff;  // the last chance to raise the ends of ongoing gestures
 
   // ---- Raising events. These methods do nothing while the input is off.
   void PressUnfiltered(Vector2 pos) { Raise(OnPressUnfiltered, pos); }
@@ -71,10 +69,7 @@ class InputEventDispatcher {
   void Raise(const Event& event, Args... args) {
     if (m_inputActive) engine::TellAll("a listener of InputEventDispatcher", event, args...);
   }
-  void OnSetInputActive(const SetInputActive& action) {
-    if (!action.active) Raise(OnTurningOff);
-    m_inputActive = action.active;
-  }
+  void OnSetInputActive(const SetInputActive& action) { m_inputActive = action.active; }
 
   bool m_inputActive = true;
 };

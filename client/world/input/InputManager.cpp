@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "client/modes/GameModeCog.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -23,8 +22,7 @@ REGISTER_CLASS(InputManagerFilterUiLayers, engine::Component);
 
 static constexpr float kZoomPerScreenWidth = 3;
 static constexpr float kWheelRestSeconds = 0.45f;  // shorter breaks between notches belong to the same zoom
-static constexpr float kDoubleTapSeconds = 0.5f;
-static constexpr int kWheel = -1;  // passed to touch filters instead of a finger
+static constexpr int kWheel = -1;                  // passed to touch filters instead of a finger
 
 static engine::Ref<InputManager> latestInputManager;
 
@@ -34,7 +32,6 @@ InputManager* InputManager::Instance() { return latestInputManager.Get(); }
 
 void InputManager::OnCreate() {
   latestInputManager = this;
-  m_dispatcher.OnTurningOff += {this, &InputManager::EndGestures};
   Owner().KeepAcrossScenes();
 }
 
@@ -90,26 +87,14 @@ void InputManager::FollowFinger(const Touch& touch) {
   if (touch.IsOver()) Lift(touch);
 }
 
-// The filter is only asked when the finger lands, as the touched widget may disappear before the finger is lifted. The
-// second tap of a double tap on a button isn't meant for what is behind the button, either.
-bool InputManager::BeganOnWidget(const Touch& touch) {
-  if (touch.phase == Touch::Phase::Began) {
-    std::erase(m_widgetFingers, touch.finger);
-    const bool isSecondTap = engine::time::Real() - m_widgetTapTime < kDoubleTapSeconds &&
-                             SqrLength(touch.position - m_widgetTap) < TapSqrThreshold;
-    if (isSecondTap || !ShouldProcessTouch(touch.finger, touch.position)) {
-      m_widgetFingers.push_back(touch.finger);
-      m_widgetTap = touch.position;
-      m_widgetTapTime = engine::time::Real();
-    }
-  }
-  return std::ranges::find(m_widgetFingers, touch.finger) != m_widgetFingers.end();
-}
-
+// The filter is only asked when the finger lands, as the touched widget may disappear before the finger is lifted.
 bool InputManager::BelongsToWidget(const Touch& touch) {
-  const bool isWidgets = BeganOnWidget(touch);
-  filteredOut = isWidgets && !touch.IsOver();
-  return isWidgets;
+  if (filteredOut) {
+    filteredOut = !touch.IsOver();
+    return true;
+  }
+  filteredOut = touch.phase == Touch::Phase::Began && !ShouldProcessTouch(touch.finger, touch.position);
+  return filteredOut;
 }
 
 void InputManager::FollowDrag(const Touch& touch) {
@@ -122,9 +107,8 @@ void InputManager::FollowDrag(const Touch& touch) {
 }
 
 void InputManager::FollowLongPress(const Touch& touch) {
-  if (m_drag.isActive || !press_.isActive || m_isLongPress || m_longPressThreshold <= 0 || touch.IsOver()) return;
-  // A long press lasts at least three frames: at low frame rates, two frames can be a short tap.
-  m_longPressDuration += std::min(engine::time::FrameTime(), m_longPressThreshold / 2.5f);
+  if (m_drag.isActive || !press_.isActive || m_isLongPress || m_longPressThreshold <= 0) return;
+  m_longPressDuration += engine::time::FrameTime();
   if (m_longPressDuration > m_longPressThreshold) {
     m_isLongPress = true;
     m_dispatcher.LongPress(touch.position);
@@ -150,13 +134,6 @@ void InputManager::EndSingleTouch() {
   if (std::exchange(press_.isActive, false)) m_dispatcher.Release(press_.position);
 }
 
-// Makes sure that listeners get the end of every gesture whose start they got.
-void InputManager::EndGestures() {
-  EndSingleTouch();
-  EndPair();
-  EndWheel(engine::input::PointerPosition());
-}
-
 // ---- Two fingers, and the wheel
 
 void InputManager::FollowPair(std::span<const Touch> touches) {
@@ -165,9 +142,10 @@ void InputManager::FollowPair(std::span<const Touch> touches) {
   const Touch& first = *found;
   const Touch& second = touches.back().finger != 0 ? touches.back() : *(touches.end() - 2);
   const auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };
-  const bool isFirstWidgets = BeganOnWidget(first);
-  const bool isSecondWidgets = BeganOnWidget(second);
-  if (!clearFilterForDragOnly && isFirstWidgets && isSecondWidgets) return EndPair();
+  const auto beganOnWidget = [&](const Touch& touch) {
+    return isNew(touch) && !ShouldProcessTouch(touch.finger, touch.position);
+  };
+  if (!clearFilterForDragOnly && beganOnWidget(first) && beganOnWidget(second)) return EndPair();
 
   EndWheel(engine::input::PointerPosition());
   const Vector2 firstBefore = first.position - first.delta, secondBefore = second.position - second.delta;
@@ -226,8 +204,6 @@ static bool IsWheelForWidgets(engine::Vector2 position) {
 
 void InputManagerFilterAllGui::OnStart() {
   InputManager::SetGlobalTouchFilter([](int finger, engine::Vector2 position) {
-    // Touches during a change of the game mode were meant for the old scene, not for the new one.
-    if (WylGameplay::GameModeCog::IsTransitioning()) return false;
     return !(finger == kWheel ? IsWheelForWidgets(position) : toolkit::IsOverUI(position));
   });
 }

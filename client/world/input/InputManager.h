@@ -1,7 +1,6 @@
 #pragma once
 
 #include <span>
-#include <vector>
 
 #include "client/world/input/InputEventDispatcher.h"
 #include "client/world/input/PinchEvent.h"
@@ -12,7 +11,7 @@
 // dispatcher. The instance in the first scene is kept across scenes.
 //
 // A touch that begins on a widget belongs to that widget, and never reaches the scene behind it. A widget whose drags
-// should move the scene anyway calls ClearFilter.
+// should move the scene anyway calls ClearFilter. Two fingers zoom the scene, unless both land on widgets at once.
 class InputManager : public engine::Component {
  public:
   using Vector2 = engine::Vector2;
@@ -59,7 +58,6 @@ class InputManager : public engine::Component {
 
   void CheckInput();
   void FollowFinger(const Touch& touch);
-  bool BeganOnWidget(const Touch& touch);
   bool BelongsToWidget(const Touch& touch);
   void FollowDrag(const Touch& touch);
   void FollowLongPress(const Touch& touch);
@@ -67,7 +65,6 @@ class InputManager : public engine::Component {
   void EndSingleTouch();
   void FollowPair(std::span<const Touch> touches);
   void EndPair();
-  void EndGestures();
   void CheckWheel();
   void EndWheel(Vector2 pointer);
 
@@ -75,9 +72,6 @@ class InputManager : public engine::Component {
   GlobalTouchFilterDelegate globalTouchFilterFunc;
   Gesture press_, m_drag;
   PinchEvent m_pinch;
-  std::vector<int> m_widgetFingers;  // fingers on the screen that began on a widget
-  Vector2 m_widgetTap{0};            // position and time of the last touch that began on a widget
-  float m_widgetTapTime = -1;
   bool m_isLongPress = false;
   float m_longPressDuration = 0;  // how long the finger has rested, in seconds
   float m_longPressHintThreshold = -1, m_longPressThreshold = -1;
@@ -101,7 +95,7 @@ class InputManagerFilterUiLayers : public engine::Component {
   void OnStart() override;
 };
 
-// All widgets keep their touches, without exceptions for the mouse wheel or for changes of the game mode.
+// All widgets keep their touches, without an exception for the mouse wheel.
 class InputManagerFilterUiEvents : public engine::Component {
  protected:
   void OnStart() override;

@@ -86,13 +86,6 @@ TEST_F(InputManagerTest, RestingFingerCausesALongPressAndStillTaps) {
   EXPECT_THAT(Up({600, 100}), IsEmpty()) << "a touch that a long press has taken over must not end in a tap";
 }
 
-TEST_F(InputManagerTest, ShortTapAtALowFrameRateIsNotALongPress) {
-  const engine::time::FixedStep step{0.3f};
-  Down({600, 100});
-  EXPECT_THAT(Frame(), ElementsAre("hint 600,100 0.8"));
-  EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));
-}
-
 TEST_F(InputManagerTest, DragStartsBeyondItsThreshold) {
   Down({600, 100});
   EXPECT_THAT(Move({608, 100}), IsEmpty());
@@ -122,18 +115,6 @@ TEST_F(InputManagerTest, WidgetKeepsItsTouchUnlessItClearsTheFilter) {
   EXPECT_THAT(Down({100, 100}), IsEmpty()) << "the next touch must belong to the widget again";
 }
 
-TEST_F(InputManagerTest, DoubleTapOnAButtonDoesNotReachTheSceneBehindIt) {
-  Down({100, 100});
-  Up({100, 100});
-  InputManager::SetGlobalTouchFilter(nullptr);  // the button has gone
-  EXPECT_THAT(Down({105, 100}), IsEmpty());
-  EXPECT_THAT(Up({105, 100}), IsEmpty());
-  EXPECT_THAT(Down({300, 100}), ElementsAre("press 300,100")) << "a press elsewhere must count";
-  Up({300, 100});
-  for (int i = 0; i < 4; ++i) Frame();
-  EXPECT_THAT(Down({105, 100}), ElementsAre("press 105,100")) << "a later press must count";
-}
-
 TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
   Down({600, 100});
   Move({650, 100});
@@ -147,14 +128,16 @@ TEST_F(InputManagerTest, ASecondFingerEndsTheDragAndZooms) {
       << "the last finger of a pinch must not cause a release";
 }
 
-TEST_F(InputManagerTest, PinchOnWidgetsDoesNotReachTheScene) {
-  Down({100, 100});
-  EXPECT_THAT(Down({300, 100}, 1), IsEmpty());
-  EXPECT_THAT(Frame({{Kind::TouchMove, 0, {600, 100}}, {Kind::TouchMove, 1, {900, 100}}}), IsEmpty());
-  EXPECT_THAT(Up({900, 100}, 1), IsEmpty());
+TEST_F(InputManagerTest, FingersThatLandOnWidgetsOneAfterTheOtherZoomTheScene) {
+  EXPECT_THAT(Frame({{Kind::TouchDown, 0, {100, 100}}, {Kind::TouchDown, 1, {300, 100}}}), IsEmpty())
+      << "both landed on widgets at once";
+  Frame({{Kind::TouchUp, 0, {100, 100}}, {Kind::TouchUp, 1, {300, 100}}});
   Frame();
-  EXPECT_THAT(Move({700, 100}), IsEmpty());
-  EXPECT_THAT(Down({900, 100}, 1), ElementsAre("two 700,100 900,100")) << "one finger on the scene must suffice";
+
+  Down({100, 100});
+  EXPECT_THAT(Down({300, 100}, 1), ElementsAre("two 100,100 300,100"));
+  EXPECT_THAT(Up({300, 100}, 1), ElementsAre("lift 100,100 300,100"));
+  EXPECT_THAT(Move({600, 100}), IsEmpty()) << "the finger that remains must still belong to its widget";
 }
 
 TEST_F(InputManagerTest, PinchEndsWhenOneFingerReplacesAnother) {
@@ -187,31 +170,6 @@ TEST_F(InputManagerTest, RaisesNoEventsWhileInputIsOff) {
   EXPECT_THAT(Down({600, 100}), IsEmpty());
   ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{true});
   EXPECT_THAT(Up({600, 100}), ElementsAre("release 600,100", "tap 600,100"));
-}
-
-TEST_F(InputManagerTest, GesturesEndBeforeInputIsTurnedOff) {
-  const auto turnOff = [this] {
-    heard.clear();
-    ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{false});
-    ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{true});
-    return heard;
-  };
-  Down({600, 100});
-  Move({650, 100});
-  EXPECT_THAT(turnOff(), ElementsAre("end 650,100 650,100", "release 600,100"));
-  EXPECT_THAT(Up({650, 100}), IsEmpty());
-  Frame({{Kind::TouchDown, 0, {600, 100}}, {Kind::TouchDown, 1, {700, 100}}});
-  EXPECT_THAT(turnOff(), ElementsAre("lift 600,100 700,100"));
-  Frame({{Kind::TouchUp, 0, {600, 100}}, {Kind::TouchUp, 1, {700, 100}}});
-
-  events.OnTap +=
-      [&](Vector2) { ReactiveViewLayer::Dispatcher::Dispatch(InputEventDispatcher::SetInputActive{false}); };
-  Frame();
-  Down({600, 100});
-  Move({650, 100});
-  Move({610, 100});
-  EXPECT_THAT(Up({610, 100}),
-              ElementsAre("drag 610,100 610,100", "release 610,100", "tap 610,100", "end 610,100 610,100"));
 }
 
 }  // namespace

@@ -51,9 +51,10 @@ void WorldMapInputHandler::OnPress(Vector2 pos) {
 
 void WorldMapInputHandler::OnRelease(Vector2 pos) {
   if (cameraDirector) cameraDirector->OnReleaseGround(pos);
-  WorldTouchReleased action;  // also dispatched outside of the map, so that something dragged there is released
-  RaycastFromScreenPos(pos, true, action.hitInfo);
-  Dispatcher::Dispatch(std::move(action));
+  WorldTouchReleased action;
+  const bool isOnMap = RaycastFromScreenPos(pos, true, action.hitInfo);
+  // Something that is held instead of the camera must also be released outside of the map.
+  if (isOnMap || !IsDragCameraEnabled) Dispatcher::Dispatch(std::move(action));
 }
 
 // The director gets the start and end of every drag, even if the drag moves something else.

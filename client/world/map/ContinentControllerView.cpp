@@ -5,25 +5,17 @@
 
 #include "client/army/map/ArmyEntityView.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/rules/data/TutorialRows.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/world/map/objects/DragPreviewViewComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SectorView.h"
-#include "client/world/map/SelectionOutline.h"
 #include "client/world/map/SelectionView.h"
 #include "client/world/render/WorldCameraCloudComponent.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 using WorldShared::EntityType;
-
-// Returns whether the tutorial asks the player to choose a new place for the town.
-static bool WantsPlot() {
-  const NUEStepsConfig* step = NUEUtils::WantsHiddenHomeBase() ? NUEStore::Instance().CurrentStep() : nullptr;
-  return step && step->continueType == "WMSelection";
-}
 
 ElementPtr ContinentControllerView::Render() {
   auto root = GetComponentRoot();
@@ -35,13 +27,11 @@ ElementPtr ContinentControllerView::Render() {
     const auto hidden = tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
     for (const auto& sector : sectors->ActiveSectors) {
       sectorGroup->Add(Element<SectorView>(sector->pos.ToString(), {.sectorData = sector,
+                                                                    .cameraMode = camera->mode,
                                                                     .isHomeHidden = isHomeHidden,
                                                                     .hiddenCommanders = hidden,
                                                                     .allianceId = AllianceUtils::LocalAID()}));
     }
-  }
-  if (const auto home = WantsPlot() ? (*continentContext)->GetHomeBaseEntity() : nullptr) {
-    root->Add(Element<SelectionOutline>("Plot", SelectionOutline::Around(home->pos.next, true)));
   }
   if (baseMove->IsMovingBase()) {
     const auto base = (*continentContext)->continent().TryGetEntity(baseMove->BaseEntityID);
@@ -63,7 +53,7 @@ void ContinentControllerView::AddArmies(ViewElement& group) const {
     if (isTutorial && tutorial->IsCommanderHidden(entity->configId)) continue;
     if (WorldShared::MovementUtils::IsMoving(*entity)) {
       group.Add(Element<ArmyEntityView>(entity->eid, {.entityData = entity, .cameraMode = camera->mode}));
-    } else if (camera->mode != WorldCameraMode::Overview) {
+    } else if (camera->mode == WorldCameraMode::Local) {
       group.Add(Element<StaticArmyEntityView>(entity->eid, {.entityData = entity}));
     }
   }

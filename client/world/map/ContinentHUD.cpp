@@ -26,7 +26,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/PlayerProfileManager.h"
-#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkOverlay.h"
 #include "client/ui/hud/radial/MenuUtils.h"
@@ -175,24 +174,23 @@ ElementPtr ContinentHUD::Render() {
   if (!menu->IsFlagSet(HUDVisibilityFlags::Other)) return root;
   const auto sectorGroup = root->Add(Group("Sectors"));
   const auto entityGroup = root->Add(Group("Entities"));
+  const bool isNear = camera->mode == WorldCameraMode::Local;
+  if (!isNear && PlayerProfileManager::GetShowLegend()) root->Add(StrategyLegend::Element());
   // An entity that a panel describes needs no name overlay.
   const bool isHexShown = selection->SelectedLineEntityID.empty() && selection->IsHexSelected() &&
                           FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
   const auto described = isHexShown ? Continent().continent().GetOwnerAt(selection->SelectedHexPos) : nullptr;
-  const auto home = Continent().GetHomeBaseEntity();
-  const bool isHomeNamed = home && (!described || home->eid != described->eid);
-  if (isHomeNamed) root->Add(Element<WorldBaseOffScreenTarget>("BaseIndicator", {.entityData = home}));  // below panels
   if (isHexShown) {
     AddHexSelection(*root);
   } else if (selection->IsEntitySelected()) {
     AddEntitySelection(*root);
   } else if (!selection->SelectedLineEntityID.empty()) {
     root->Add(LineSelection(*continentContext, *SelectionStore::Instance().GetState()));
+  } else {
+    AddBookmarks(*root);
   }
   if (baseMove->IsMovingBase()) AddBaseMove(*root);
-  AddBookmarks(*root);
   const std::string describedId = described ? described->eid : "";
-  const bool isNear = camera->mode == WorldCameraMode::Local;
   for (const auto& sector : sectors->ActiveSectors) {
     const std::string id = sector->pos.ToString();
     sectorGroup->Add(
@@ -203,8 +201,11 @@ ElementPtr ContinentHUD::Render() {
     if (isNear && !NUEUtils::IsNUEIslandComplete(continentContext->get())) AddCampIcons(*sectorGroup, *sector);
   }
   if (isNear) AddArmies(*entityGroup);
-  if (!isNear && PlayerProfileManager::GetShowLegend()) root->Add(StrategyLegend::Element());
-  if (isHomeNamed && isNear) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
+  const auto home = Continent().GetHomeBaseEntity();
+  if (home && home->eid != describedId) {
+    if (isNear) entityGroup->Add(BaseOverlay::CreateElement(*continentContext, home));
+    root->Add(Element<WorldBaseOffScreenTarget>("BaseIndicator", {.entityData = home}));
+  }
   return root;
 }
 
@@ -214,13 +215,9 @@ void ContinentHUD::ComponentDidMount() {
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &ContinentHUD::UpdateStateFromInventory);
 }
 
-// Shows the alliance's bookmarks as long as nothing is selected.
 void ContinentHUD::AddBookmarks(ViewElement& root) const {
   const auto* marks = Hux::Zentro::Hub::Find<BookmarkManager>();
-  const bool isBusy =
-      selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty();
-  if (!marks || isBusy || !AllianceUtils::IsInAlliance() ||
-      FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS)) {
+  if (!marks || !AllianceUtils::IsInAlliance() || FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS)) {
     return;
   }
   root.Add(Element<BookmarkOverlay>(
@@ -242,15 +239,13 @@ void ContinentHUD::AddBaseMove(ViewElement& root) const {
 }
 
 // On the tutorial island, commander portraits mark the camps to attack. Once the player can select hexes, only the last
-// camp keeps its portrait, until it is won.
+// camp keeps its portrait, except while it is selected.
 void ContinentHUD::AddCampIcons(ViewElement& group, const WorldShared::SectorData& sector) const {
   constexpr std::string_view kLastCamp = "npc_sacredSite_nue";
   const auto selected =
       selection->IsHexSelected() ? Continent().continent().GetObjectAt(selection->SelectedHexPos) : nullptr;
   const bool canChoose = FeatureBlockerManager::Instance().IsElementEnabled(GameElement::WM_NODE_SELECT);
-  const bool isWon = NUEUtils::IsModuleCompleted(NUEUtils::NUE_MODULE_LAST_COMBAT);
   for (const auto& [oid, camp] : sector.objects) {
-    if (isWon && camp->configId == kLastCamp) continue;
     const bool isSelected = selected && selected->configId == camp->configId;
     if (camp->type != ObjectType::Attackable || (canChoose && (camp->configId != kLastCamp || isSelected))) continue;
     CommanderIconOverlayProperties icon;
@@ -338,11 +333,8 @@ static HexInfoOverlayProperties HexInfoOf(const ClientContinentContext& context,
   HexInfoOverlayProperties info;
   static_cast<PinnedProperties&>(info) = general;
   info.hexPos = hex;
-  if (general.entity && general.entity->type == EntityType::AllianceHome) {
-    const std::string holder = AllianceStore::Instance().GetAllianceName(general.entity->aid);
-    info.title = "ID_ALLIANCE_HOME";
-    info.description = holder.empty() ? "ID_ALLIANCE_HOME_FREE"
-                                      : Hux::Localizer::Substitute("ID_ALLIANCE_HOME_CLAIMED", "allianceName", holder);
+  if (general.objectData) {
+    info.tier = general.objectData->tier;
     return info;
   }
   const std::string biome(engine::EnumName(context.continent().GetBiomeAt(hex)));
@@ -365,6 +357,8 @@ static ElementPtr TutorialInfoOf(const HexOverlayProperties& general) {
   } else if (const auto* harvest = rules.GetWorldHarvestableConfig(configId)) {
     info.name = harvest->FlavorName();
     info.description = Hux::Localizer::GetString(BySide("ID_NUE_", "ID_NUE_Kovant_") + configId);
+  } else {
+    engine::log::Error("No WorldHarvestableConfig found for harvestable id = {}", configId);
   }
   return ReactiveViewLayer::ViewContext::Element<NUEHexInfoOverlay>("NUEHexInfo", info);
 }

@@ -3,7 +3,6 @@
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/startup/AccountSelectDataManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
@@ -42,15 +41,14 @@ void ContinentSelectPopup::DestroyGridItems() {
 }
 
 void ContinentSelectPopup::CreateGridItems(const std::vector<std::string>& continentIds) {
-  CreateMenuItem("AUTO", "ID_CONTINENT_ANY", "auto");
-  for (const std::string& id : continentIds) CreateMenuItem(id, ContinentText(id), id);
+  CreateMenuItem("AUTO", "auto");
+  for (const std::string& id : continentIds) CreateMenuItem(id, id);
 }
 
-void ContinentSelectPopup::CreateMenuItem(const std::string& name, const std::string& text,
-                                          const std::string& continentId) {
+void ContinentSelectPopup::CreateMenuItem(const std::string& name, const std::string& continentId) {
   SceneObject* button = Hux::Util::AddChild(&buttonGrid->Owner(), buttonPrefab);
   button->SetName(name);
-  Hux::UIUtils::SetLabelContents(button, "Label", text);
+  Hux::UIUtils::SetLabelContents(button, "Label", name);
   toolkit::Listener::Get(*button).onClick += [self = engine::Ref<ContinentSelectPopup>(this),
                                               continentId](SceneObject*) { self->SelectContinent(continentId); };
 }

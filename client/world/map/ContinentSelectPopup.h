@@ -31,7 +31,7 @@ class ContinentSelectPopup : public Hux::Window {
   void RefreshUI(const std::vector<std::string>& continentIds);
   void DestroyGridItems();
   void CreateGridItems(const std::vector<std::string>& continentIds);
-  void CreateMenuItem(const std::string& name, const std::string& text, const std::string& continentId);
+  void CreateMenuItem(const std::string& name, const std::string& continentId);
 
   engine::Held<SceneObject> buttonPrefab;
   engine::Ref<toolkit::Grid> buttonGrid;

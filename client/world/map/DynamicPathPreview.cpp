@@ -20,7 +20,6 @@ void DynamicPathPreview::UpdateFromProps() {
   const auto [color, texture] = config->GetMarchLineColorAndTexture(GetLineType(), GetLineOwner());
   marchLine->StartPosition = HexGrid::HexToWorld(props->entity->pos.prev);
   marchLine->EndPosition = HexGrid::HexToWorld(props->entity->pos.next);
-  marchLine->ArrivalTS = props->entity->pos.nextTS;
   marchLine->SetTextureAndColor(texture, color);
 }
 

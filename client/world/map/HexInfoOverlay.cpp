@@ -15,6 +15,8 @@ ReactiveViewLayer::ElementPtr HexInfoOverlay::Render() {
     if (i < lines.size()) line->Add(Bind("Desc", GOP().SetLabelText(lines[i])));
   }
   panel->Add(BookmarkOptionsView::ShareButton("ShareButton", props->title, props->hexPos));
-  for (const char* unused : {"GridBG", "Grid"}) panel->Add(Bind(unused, GOP().SetActive(false)));
+  const bool hasObject = (*continentContext)->continent().GetObjectAt(props->hexPos) != nullptr;
+  panel->Add(Bind("GridBG", GOP().SetActive(hasObject)));
+  panel->Add(Bind("Grid", GOP().SetActive(false)));
   return root;
 }

@@ -33,7 +33,10 @@ TEST_F(HexOverlaysTest, APanelStaysBesideItsPlaceOnTheMap) {
   props.screenSpaceOffset = {30, 20, 0};
   props.additionals = {"one"};
   ViewContext::RenderHierarchy(ViewContext::Element<HexInfoOverlay>("Info", props, ViewContext::Flags::LoadPrefabSync),
-                               parent, {{"worldCamera", engine::Ref(map)}, {"uiCamera", engine::Ref(ui)}});
+                               parent,
+                               {{"continentContext", ClientContinentForTest()},
+                                {"worldCamera", engine::Ref(map)},
+                                {"uiCamera", engine::Ref(ui)}});
   const SceneObject* panel = parent->Find("Info/Panel");
   ASSERT_TRUE(panel);
   const Vector3 away = ui->WorldToScreen(panel->Position()) - map->WorldToScreen({1, 0, 10});

@@ -21,8 +21,10 @@ ReactiveViewLayer::ElementPtr JumpToWorldPositionView::Render() {
   root->Add(Bind("XCoord/XInput"));
   root->Add(Bind("YCoord/YInput"));
   root->Add(Bind("GoButtonContainer"))
-      ->Add(CTAButtonView::OneLineContainerSized(
-          "GoButton", {.label1 = "ID_UI_GOTO_BUTTON", .onClick = {this, &JumpToWorldPositionView::OnGotoClicked}}));
+      ->Add(CTAButtonView::OneLineContainerSized("GoButton",
+                                                 {.label1 = "ID_UI_GOTO_BUTTON",
+                                                  .color = CTAButton::StyleColor::Secondary,
+                                                  .onClick = {this, &JumpToWorldPositionView::OnGotoClicked}}));
   return root;
 }
 

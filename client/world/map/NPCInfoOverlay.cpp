@@ -1,16 +1,16 @@
 #include "client/world/map/NPCInfoOverlay.h"
 
 #include "client/army/harvest/HarvestableGridView.h"
-#include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/world/LootUtils.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/social/bookmarks/BookmarkOptionsView.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
-#include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
-static constexpr int kMaxCentred = 4;
+static constexpr int kMaxCentred = 5;
 
 ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProperties& generalProps) {
   NPCInfoOverlayProperties props{generalProps};
@@ -22,8 +22,8 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::CreateElement(const HexOverlayProp
     props.lootList = WorldViewUtils::CalcOutpostRewards(entity.get());
   } else if (object) {
     commanderId = object->commanderId;
-    const auto context = WorldManager::PrimaryContinentContext();
-    if (context) props.lootList = ClientCombatRewardUtils::SpoilsOf(*context, object);
+    props.lootList = WorldShared::LootUtils::GetDisplableLoot(LocalPlayerUtils::Faction(),
+                                                              object->lootData ? &*object->lootData : nullptr);
   }
   if (const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId)) {
     props.name = commander->FlavorName();
@@ -42,7 +42,9 @@ ReactiveViewLayer::ElementPtr NPCInfoOverlay::Render() {
                                                             .movement = toolkit::ScrollView::Movement::Horizontal,
                                                             .contentPivot = toolkit::Pivot::Left}))
       ->Add(HarvestableGridView::Element(props->lootList, kMaxCentred, CostButton::LabelStyle::Reward));
-  const HexPos hex = props->objectData ? props->objectData->pos : props->entity->pos.prev;
-  panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->name, hex));
+  if (props->objectData || props->entity) {
+    const HexPos hex = props->objectData ? props->objectData->pos : props->entity->pos.prev;
+    panel->Add(BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->name, hex));
+  }
   return root;
 }

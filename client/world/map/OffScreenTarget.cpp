@@ -1,6 +1,5 @@
 #include "client/world/map/OffScreenTarget.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "client/core/runtime/Util.h"
@@ -11,7 +10,6 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/SidebarConfig.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/WorldCameraActions.h"
@@ -54,8 +52,7 @@ void OffScreenTarget::OnUpdate() {
   const SidebarConfig* sidebar = SidebarConfig::Instance();
   if (!world || !ui || !mainWidget || !sidebar) return;
   const Vector3 viewportPoint = world->WorldToViewport(props->worldPos);
-  const bool isSeen =
-      viewportPoint.z > 0 && viewportPoint.x > 0 && viewportPoint.x < 1 && viewportPoint.y > 0 && viewportPoint.y < 1;
+  const bool isSeen = viewportPoint.x > 0 && viewportPoint.x < 1 && viewportPoint.y > 0 && viewportPoint.y < 1;
   mainWidget->SetActive(!isSeen);
   if (isSeen) return;
 
@@ -71,10 +68,8 @@ void OffScreenTarget::OnUpdate() {
   const Vector2 direction = length > 0 ? offset / length : Vector2(0);
   const Vector2 radii(screen.width * config.kMajorRadiusModifier, screen.height * config.kMinorRadiusModifer);
   button->SetPosition(ui->ScreenToWorld({center + direction * radii, 0}));
-  constexpr float kMenu = 288;  // width of the HUD on the left, plus the arrow
   const Vector3& position = button->LocalPosition();
-  const float left = ScreenRatioManager::Instance().LeftWithSafeZone() + kMenu;
-  button->SetLocalPosition({std::max(position.x, left), position.y, 0});
+  button->SetLocalPosition({position.x, position.y, 0});
 }
 
 // Updates only now and then, so that the number stays readable while the map moves.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityLookup.h"
@@ -56,14 +57,15 @@ void MoveVertically(EntityElevationState& state, bool climbs) {
 }
 
 // Returns the army's height, which changes only once per frame, no matter how many callers ask.
-float HeightOf(const WorldShared::ContinentContext& context, const std::string& eid, const engine::Vector3& position,
-               const engine::Vector3& end) {
+float HeightOf(const WorldShared::ContinentContext& context, const WorldShared::EntityData& entity,
+               const engine::Vector3& position, const engine::Vector3& end) {
   const float now = engine::time::Game();
   const std::int64_t frame = engine::time::FrameNumber();
-  const auto [found, isNew] = entityHeights.try_emplace(eid);
+  const auto [found, isNew] = entityHeights.try_emplace(entity.eid);
   EntityElevationState& state = found->second;
   if (!isNew && state.lastFrame == frame) return state.height;
-  const bool climbs = AreMountainsAhead(context, position, end, state.hasLeftMap);
+  const bool isBoundForTower = entity.moveTargetId == "npc_controlPoint_kovant_nue" && !NUEUtils::IsNUEIslandComplete();
+  const bool climbs = isBoundForTower || AreMountainsAhead(context, position, end, state.hasLeftMap);
   if (isNew || state.lastTime + PathUtils::kElevationStateTimeout < now) {
     state.velY = 0;
     state.height = climbs ? PathUtils::kMaxHeight : 0;
@@ -86,7 +88,7 @@ engine::Vector3 PathUtils::CalcCurrentWorldPosition(const WorldShared::Continent
       HexGrid::HexToWorld(entity.pos.prev) + HexGrid::ServerToWorld(entity.pos.offsetX, entity.pos.offsetY);
   const float progress = WorldShared::MovementUtils::GetProgress(context, entity);
   engine::Vector3 position = start + (end - start) * progress;
-  position.y = HeightOf(context, entity.eid, position, end);
+  position.y = HeightOf(context, entity, position, end);
   return position;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/data/WorldRulesIndexer.h"
@@ -39,20 +40,24 @@ void SectorView::AddEntities(ViewElement& group) const {
     if (entity->type == EntityType::AllianceHome) group.Add(Element<AllianceHomeComponent>(eid, {.entity = entity}));
     if (entity->type == EntityType::SacredSite) group.Add(Element<SacredSiteEntityView>(eid, {.entity = entity}));
     if (entity->type == EntityType::ControlPoint) group.Add(Element<ControlPointEntityView>(eid, {.entity = entity}));
-    if (entity->type != EntityType::Base) continue;
-    if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) {
-      if ((*continentContext)->continent().IsInstancedMap()) continue;  // the base has just left this map
-      group.Add(Prefab(eid, "pce_basePlot_01_pre", GOP().SetGlobalPosition(HexGrid::HexToWorld(entity->pos.next))));
-    } else {
-      group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
-    }
+    if (entity->type != EntityType::Base || props->cameraMode != WorldCameraMode::Local) continue;
+    if (props->isHomeHidden && entity->uid == LocalPlayerUtils::uid()) continue;
+    group.Add(Element<BaseViewComponent>(eid, {.data = entity}));
   }
 }
 
+bool SectorView::IsVisibleFromAfar(const ClientContinentContext* context, const WorldShared::ObjectData& object) {
+  const auto isPartOf = [&](std::string_view site) { return object.configId.find(site) != std::string::npos; };
+  return !NUEUtils::IsNUEIslandComplete(context) && (isPartOf("sacredSite") || isPartOf("controlPoint"));
+}
+
 void SectorView::AddObjects(ViewElement& group) const {
+  const bool isNear = props->cameraMode == WorldCameraMode::Local;
   const auto& hidden = props->hiddenCommanders;
   for (const auto& [oid, object] : props->sectorData->objects) {
-    if (std::ranges::find(hidden, object->configId) != hidden.end()) continue;
+    const bool isShown = isNear ? std::ranges::find(hidden, object->configId) == hidden.end()
+                                : IsVisibleFromAfar(continentContext->get(), *object);
+    if (!isShown) continue;
     group.Add(Element<ObjectViewComponent>(oid, {.data = object, .tier = object->tier}));
   }
 }
@@ -78,9 +83,9 @@ void SectorView::AddToppers(ViewElement& group) const {
 }
 
 bool SectorView::ShouldComponentUpdate(const SectorViewProperties& newProps, const State&) {
-  return newProps.sectorData != props->sectorData || newProps.isHomeHidden != props->isHomeHidden ||
-         newProps.hiddenCommanders != props->hiddenCommanders || newProps.allianceId != props->allianceId ||
-         SectorStore::Instance().ForceDebugRefresh;
+  return newProps.sectorData != props->sectorData || newProps.cameraMode != props->cameraMode ||
+         newProps.isHomeHidden != props->isHomeHidden || newProps.hiddenCommanders != props->hiddenCommanders ||
+         newProps.allianceId != props->allianceId || SectorStore::Instance().ForceDebugRefresh;
 }
 
 void SectorView::ComponentDidUpdate() { SectorStore::Instance().ForceDebugRefresh = false; }

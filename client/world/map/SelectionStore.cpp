@@ -34,7 +34,6 @@
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
-#include "engine/core/Time.h"
 #include "engine/input/Clipboard.h"
 
 using engine::Vector2;
@@ -86,11 +85,11 @@ SelectionStore::SelectionStore() {
   RegisterHandler(&SelectionStore::OnSacredSiteEnded);
 }
 
-// Also clears a selection that the tutorial has protected until the end of the session. Otherwise the next tap on the
-// same hex would only deselect it.
 void SelectionStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
-  SetState({});
+  // While the map is closed, this clears a selection that the tutorial has protected until the end of the session.
+  // Otherwise the next tap on the same hex would only deselect it.
+  if (!listensTo_) SetState({});
 }
 
 // ---- While the map is open
@@ -204,7 +203,7 @@ static float DistanceToLine(Vector2 p1, Vector2 p2, Vector2 pos, Vector2& posOnL
 }
 
 void SelectionStore::PickMarchLine(const Vector3& position) {
-  if (!FeatureKillManager::IsFeatureActive("Move_Line_Selection")) return;
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::MOVE_LINE_SELECTION)) return;
   const EntityData* nearest = nullptr;
   Vector2 nearestPoint{0};
   float nearestDistance = kLineReach;
@@ -283,40 +282,26 @@ bool SelectionStore::IsBare(HexPos hex) const {
   return !context->continent().GetOwnerAt(hex) && !context->continent().GetObjectAt(hex);
 }
 
-static float selectedAt = -1;  // in real time
-
-// A quick second tap must not undo the first one.
-static bool IsSecondTap() {
-  constexpr float kSeconds = 0.5f;
-  return engine::time::Real() - selectedAt < kSeconds;
-}
-
 // While something is selected, a tap on bare ground only clears the selection.
 void SelectionStore::SelectHex(HexPos hex, bool toggleSelection) {
   const auto state = GetState();
-  if (toggleSelection && state->SelectedHexPos == hex && IsSecondTap()) return;
   const bool isAnythingSelected = state->IsHexSelected() || state->IsEntitySelected();
   if ((isAnythingSelected && IsBare(hex)) || (toggleSelection && state->SelectedHexPos == hex)) return ClearSelection();
   Dispatcher::Dispatch(FollowEntity{});
   PlaySelection(SoundOf(hex));
   SelectionState selected;
   selected.SelectedHexPos = hex;
-  selectedAt = engine::time::Real();
   SetState(std::move(selected));
 }
 
 void SelectionStore::SelectEntity(const EntityData& entity, bool toggleSelection) {
-  if (toggleSelection && GetState()->SelectedEntityID == entity.eid) {
-    if (!IsSecondTap()) ClearSelection();
-    return;
-  }
+  if (toggleSelection && GetState()->SelectedEntityID == entity.eid) return ClearSelection();
   if (const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(entity.configId)) {
     PlaySelection(commander->sound);
   }
   SelectionState selected;
   selected.SelectedEntityID = entity.eid;
   selected.SelectedEntityMoving = MovementUtils::IsMoving(entity);
-  selectedAt = engine::time::Real();
   SetState(std::move(selected));
 }
 

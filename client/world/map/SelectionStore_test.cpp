@@ -9,7 +9,6 @@
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/ClientContinentForTest.h"
 #include "client/world/data/HexGrid.h"
-#include "engine/core/Time.h"
 
 namespace {
 
@@ -82,12 +81,7 @@ TEST_F(SelectionStoreTest, TapSelectsHexOrLargerObjectOnIt) {
   PutObject(ObjectType::Attackable, "fort", {12, 12}, 1);
 
   EXPECT_EQ(TapHex({7, 8}), HexPos(8, 8)) << "a tap on the edge of the base must select its center";
-  EXPECT_EQ(TapHex({8, 8}), HexPos(8, 8)) << "the second of two quick taps must keep the selection";
-  {
-    const engine::time::FixedStep step{1};
-    engine::time::BeginFrame();
-  }
-  EXPECT_EQ(TapHex({8, 8}), HexPos::Invalid) << "a later tap on the same hex must clear the selection";
+  EXPECT_EQ(TapHex({8, 8}), HexPos::Invalid) << "a second tap on the same hex must clear the selection";
   EXPECT_EQ(TapHex({11, 12}), HexPos(12, 12));
   EXPECT_EQ(TapHex({4, 3}), HexPos::Invalid) << "the first tap on open ground must clear the selection";
   EXPECT_EQ(TapHex({4, 3}), HexPos(4, 3)) << "a hex beside an army must be selected itself";

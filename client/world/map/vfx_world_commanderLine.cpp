@@ -4,7 +4,6 @@
 #include <array>
 #include <vector>
 
-#include "client/core/runtime/Time.h"
 #include "engine/render/Frame.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
@@ -48,7 +47,7 @@ void vfx_world_commanderLine::OnDestroy() { engine::Destroy(mesh); }
 void vfx_world_commanderLine::OnUpdate() {
   static const int world = engine::layers::Find("World");
   const Vector3 line = EndPosition - StartPosition;
-  if (!instancedMaterial || line == Vector3(0) || Hux::Time::NowMS() >= ArrivalTS) return;
+  if (!instancedMaterial || line == Vector3(0)) return;
   if (const float length = glm::length(line); length != builtLength) BuildStrip(length);
   // The strip extends along the x axis.
   const engine::Quaternion rotation = engine::LookRotation(line) * engine::AngleAxis(-90, {0, 1, 0});

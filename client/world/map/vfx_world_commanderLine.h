@@ -1,8 +1,5 @@
 #pragma once
 
-#include <cstdint>
-#include <limits>
-
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
@@ -12,8 +9,7 @@ class vfx_world_commanderLine : public engine::Component {
  public:
   engine::Vector3 StartPosition{0}, EndPosition{0};
   float Width = 1;
-  float EndBuffer = 1;                                                // length of the faded ends
-  std::int64_t ArrivalTS = std::numeric_limits<std::int64_t>::max();  // when the line disappears, in milliseconds
+  float EndBuffer = 1;  // length of the faded ends
   engine::Held<engine::Material> Material;
 
   // Lines that look the same share a material.

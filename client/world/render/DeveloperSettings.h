@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/core/Math.h"
+
 // Switches for developers. Players always have these defaults.
 struct DeveloperSettings {
   static DeveloperSettings& Instance() {
@@ -16,6 +18,15 @@ struct DeveloperSettings {
   bool disableAudio = false;          // the game is silent
   bool isStressTest = false;          // fights one battle after another automatically
   bool writeLoginDataToDisk = false;  // as loginData_ID.json, next to the game's own data
-  std::string defaultModeOrScene;     // initial mode, popup or "event:NAME"; empty: lets the developer choose
+  std::string testWindowName;         // the game starts with this window
+  std::string testEvent;              // otherwise, with this event
+  std::string defaultModeOrScene;  // otherwise: initial mode, popup or "event:NAME"; empty: lets the developer choose
   DayPhaseOverride dayPhaseOverride = DayPhaseOverride::None;
+
+  // ---- Without effect in the game
+  bool skipServerSelect = false, skipEditorShaderFixup = false, enableResponsiveInput = true;
+  float testValue = 0;
+  engine::Color testColor{1, 1, 1, 1};
+  engine::Vector4 testVector{0};
+  engine::Vector3 testVector2{0};
 };

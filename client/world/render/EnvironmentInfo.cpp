@@ -86,7 +86,6 @@ eENVIRONMENT PerformanceInfo::EnvironmentForScene(std::string_view scene) {
         std::pair("region", eENVIRONMENT::Region)}) {
     if (Extensions::CaseInsensitiveContains(scene, part)) return environment;
   }
-  if (scene.empty()) return eENVIRONMENT::World;  // no scene has been announced yet
   engine::log::Warning("<color=red>PeformanceInfo:EnvironmentForScene scene not found:</color> {}", scene);
   return eENVIRONMENT::World;
 }

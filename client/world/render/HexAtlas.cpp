@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "engine/core/Screen.h"
+#include "engine/gui/DevGui.h"
 #include "engine/render/Blit.h"
 
 namespace WorldRendering {
@@ -67,6 +69,13 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   const Vector4 coord(offset + kMargin, kWidth * kInner, kHeight * kInner);
   coords_[key] = coord;
   return coord;
+}
+
+void HexAtlas::DrawDebugAtlas() {
+  constexpr float kSize = 512;
+  const engine::DevGui::Panel panel("Atlas of hexes", {static_cast<float>(engine::screen::Width()) - kSize,
+                                                       static_cast<float>(engine::screen::Height())});
+  engine::DevGui::Picture(atlas_, {kSize, kSize});
 }
 
 void HexAtlas::GenerateAtlasTile(const std::string& key, Vector2 offset) {

@@ -60,6 +60,8 @@ class HexAtlas {
   // keys don't blend with their neighbors. Throws std::invalid_argument for an invalid key.
   engine::Vector4 GetAtlasCoord(const std::string& key);
   engine::RenderTexture& Atlas() { return atlas_; }
+  // Shows the atlas in the upper right corner of the screen. Call it while the developers' tools are drawn.
+  void DrawDebugAtlas();
 
  private:
   engine::Texture* DiffuseOf(char hex) const;

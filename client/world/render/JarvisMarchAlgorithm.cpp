@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <tuple>
+
+#include "client/world/render/Geometry.h"
 
 namespace Rendering {
 namespace {
@@ -14,33 +17,27 @@ constexpr float kFlat = 0.00001f;
 
 // Returns the signed area of the triangle as seen along (1, 1, 1), up to a constant factor: negative for the opposite
 // winding, 0 for a line.
-float Side(const Vector3& a, const Vector3& b, const Vector3& c) {
-  const Vector3 normal = glm::cross(b - a, c - a);
-  return normal.x + normal.y + normal.z;
-}
+float Side(const Vector3& a, const Vector3& b, const Vector3& c) { return Geometry::Determinant(b - a, c - a); }
 
 // Like `Side`, but independent of how far `a` and `b` are from `from`.
 float Turn(const Vector3& from, const Vector3& a, const Vector3& b) {
-  const float lengths = glm::length(a - from) * glm::length(b - from);
-  return lengths > 0 ? Side(from, a, b) / lengths : 0;
-}
-
-bool IsPointInTriangle(const Triangle& triangle, const Vector3& p, float orientation) {
-  return Side(triangle.v1, triangle.v2, p) * orientation > 0 && Side(triangle.v2, triangle.v3, p) * orientation > 0 &&
-         Side(triangle.v3, triangle.v1, p) * orientation > 0;
+  return Geometry::IsAPointLeftOfVectorOrOnTheLine(a, b, from);
 }
 
 auto Order(const Vector3& point) { return std::tuple(point.x, point.z, point.y); }
+auto HeightOrder(const Vector3& point) { return std::tuple(point.y, -point.z); }
 
 }  // namespace
 
 std::vector<Vector3> JarvisMarchAlgorithm::GetConvexHull(Points points) {
   if (points.size() < 3) return {};
+  if (points.size() == 3) return {points.begin(), points.end()};
   std::vector<Vector3> left(points.begin(), points.end());
   std::ranges::sort(left, {}, Order);
   left.erase(std::unique(left.begin(), left.end()), left.end());
-  const Vector3 first = left.front();
-  left.erase(left.begin());
+  const auto start = Vertex::useXYPlane ? std::ranges::max_element(left, {}, HeightOrder) : left.begin();
+  const Vector3 first = *start;
+  left.erase(start);
   std::vector<Vector3> hull{first};
   while (!left.empty()) {
     const Vector3 current = hull.back();
@@ -83,8 +80,10 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulateConcavePolygon(Points out
     for (; ear < count; ++ear) {
       const Triangle corner{left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]};
       if (Side(corner.v1, corner.v2, corner.v3) * orientation <= 0) continue;
-      if (std::ranges::any_of(left, [&](const Vector3& p) { return IsPointInTriangle(corner, p, orientation); }))
-        continue;
+      const auto isInside = [&](const Vector3& p) {
+        return Geometry::IsPointInTriangle(corner.v1, corner.v2, corner.v3, p);
+      };
+      if (std::ranges::any_of(left, isInside)) continue;
       triangles.push_back(corner);
       break;
     }
@@ -129,6 +128,37 @@ std::vector<Triangle> JarvisMarchAlgorithm::TriangulatePoints(Points points) {
     outline.push_back({point, sorted[i - 1]});
   }
   return triangles;
+}
+
+// ---- Vertices and edges
+
+std::size_t Vertex::GetHashCode() const {
+  const std::hash<float> hash;
+  return hash(position.x) ^ hash(position.y) << 2 ^ hash(position.z) >> 2;
+}
+
+bool JarvisMarchAlgorithm::AreEdgesIntersecting(const Edge& edge1, const Edge& edge2) {
+  const Vector3 a = edge1.v2.position - edge1.v1.position;
+  const Vector3 b = edge2.v2.position - edge2.v1.position;
+  const Vector3 c = edge2.v1.position - edge1.v1.position;
+  const Vector3 normal = glm::cross(a, b);
+  const float share = glm::dot(glm::cross(c, b), normal) / norm2(normal);
+  return share >= 0 && share <= 1;  // false for parallel edges, for which it is not a number
+}
+
+void JarvisMarchAlgorithm::CheckIfReflexOrConvex(Vertex& v) {
+  v.isReflex = Geometry::IsTriangleOrientedClockwise(v.prevVertex->position, v.position, v.nextVertex->position);
+  v.isConvex = !v.isReflex;
+}
+
+void JarvisMarchAlgorithm::IsVertexEar(Vertex& v, const std::vector<Vertex*>& vertices,
+                                       std::vector<Vertex*>& earVertices) {
+  const auto isInTheWay = [&](const Vertex* other) {
+    return other->isReflex &&
+           Geometry::IsPointInTriangle(v.prevVertex->position, v.position, v.nextVertex->position, other->position);
+  };
+  v.isEar = !v.isReflex && std::ranges::none_of(vertices, isInTheWay);
+  if (v.isEar) earVertices.push_back(&v);
 }
 
 }  // namespace Rendering

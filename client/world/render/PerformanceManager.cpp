@@ -48,7 +48,8 @@ void PerformanceManager::SceneWillActivate(std::string_view name) {
 
 // ---- The settings
 
-void PerformanceManager::ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality) {
+// Shows or hides small objects on the main camera.
+static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality) {
   engine::Camera* camera = SceneHelper::FindKingCamera();
   if (!camera) return;
   const std::uint32_t few = engine::layers::Mask({"LODObjects"});
@@ -58,7 +59,8 @@ void PerformanceManager::ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality) {
   if (quality == eDYNAMICPROPS_QUALITY::Med) camera->cullingMask.bits |= few;
 }
 
-void PerformanceManager::SetShaderLevel(int level) {
+// Limits the complexity of shaders: 1300 allows everything, 1100 only the minimum.
+static void SetShaderLevel(int level) {
   auto& keywords = engine::render::GlobalKeywords();
   keywords.Set("TIER_2_OPTIMIZATIONS", level < 1300 && level >= 1200);
   keywords.Set("TIER_3_OPTIMIZATIONS", level < 1200);
@@ -89,7 +91,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   VFXManager::SetLOD(ParticleQuality == ePARTICLE_QUALITY::Low   ? VFXLOD::Low
                      : ParticleQuality == ePARTICLE_QUALITY::Med ? VFXLOD::Medium
                                                                  : VFXLOD::High);
-  RagdollEnabled = info.ragdoll == eRAGDOLL_QUALITY::On;
+  RagdollEnabled = RemapRagdollQuality(info.ragdoll) == 1;
   DynamicPropsQuality = info.dynamicPropsQuality;
   ShowLayersOfKingCamera(info.dynamicPropsQuality);
   DecalQuality = info.decalQuality;
@@ -97,7 +99,7 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   TrailQuality = info.trailQuality;
   LensFlareQuality = info.lensFlareQuality;
   UIQuality = info.uiQuality;
-  ContactShadowQuality = info.contactShadowQuality;
+  ContactShadowQuality = RemapContactShadowQuality(info.contactShadowQuality);
 
   ApplySun(info);
   const bool isMinimal = Extensions::CaseInsensitiveContains(info_.ProfileName, "minimal");
@@ -106,17 +108,33 @@ void PerformanceManager::ApplyWhenSceneChanges() {
   SceneHelper::SetEnableDynamicDecals(info.decalQuality == eDECAL_QUALITY::On);  // depends on the shader level
 
   auto& quality = QualitySettings::Instance();
-  quality.bonesPerVertex = info.skinningQuality == eSKINNING_QUALITY::_1   ? 1
-                           : info.skinningQuality == eSKINNING_QUALITY::_2 ? 2
-                                                                           : 4;
-  quality.textureLimit = info.textureLimit == eTEXTURE_LIMIT::low         ? 2
-                         : info.textureLimit == eTEXTURE_LIMIT::optimized ? 1
-                                                                          : 0;
-  disableDynamicResolutionScaling_ = info.renderResolution == eRENDER_RESOLUTION::Native;
+  quality.bonesPerVertex = RemapSkinningQuality(info.skinningQuality);
+  quality.textureLimit = RemapMasterTextureLimit(info.textureLimit);
   engine::log::Info("PerformanceManager: hdrLighting = {}", engine::EnumName(info.hdrLighting));
-  engine::log::Info("PerformanceManager: postFX = {}", EnumArrayToString(RemapPostFX(info.postFX)));
-  quality.anisotropicTextures = info.anisotropic == eDEFAULT::ForceOn;
+  quality.anisotropicTextures = RemapAnisotropicFiltering(info.anisotropic);
   quality.multisampling = static_cast<int>(GetMSAA());
+}
+
+ContactShadow::eSHADOW_QUALITY PerformanceManager::RemapContactShadowQuality(eCONTACT_SHADOW_QUALITY quality) {
+  using enum ContactShadow::eSHADOW_QUALITY;
+  return quality == eCONTACT_SHADOW_QUALITY::Off     ? Off
+         : quality == eCONTACT_SHADOW_QUALITY::Torso ? Torso
+                                                     : TorsoAndFeet;
+}
+
+int PerformanceManager::RemapSkinningQuality(eSKINNING_QUALITY quality) {
+  return quality == eSKINNING_QUALITY::_1 ? 1 : quality == eSKINNING_QUALITY::_2 ? 2 : 4;
+}
+
+int PerformanceManager::RemapMasterTextureLimit(eTEXTURE_LIMIT limit) {
+  return limit == eTEXTURE_LIMIT::low ? 2 : limit == eTEXTURE_LIMIT::optimized ? 1 : 0;
+}
+
+bool PerformanceManager::RemapAnisotropicFiltering(eDEFAULT anisotropic) { return anisotropic == eDEFAULT::ForceOn; }
+
+std::vector<ePOSTFX> PerformanceManager::RemapPostFX(ePOSTFX_QUALITY /*quality*/, std::vector<ePOSTFX> effects) {
+  std::erase_if(effects, [](ePOSTFX effect) { return effect != ePOSTFX::Warp && effect != ePOSTFX::Bloom; });
+  return effects;
 }
 
 // ---- Device capabilities
@@ -131,11 +149,6 @@ bool PerformanceManager::CanDeviceRenderToRT() { return engine::render::Device::
 bool PerformanceManager::CanDeviceRenderToMRT() {
   const auto* device = engine::render::Device::Current();
   return device && device->MaxTargets() >= 1 && QualitySettings::Instance().maximumShaderLevel >= 0;
-}
-
-std::vector<ePOSTFX> PerformanceManager::RemapPostFX(std::vector<ePOSTFX> effects) {
-  std::erase_if(effects, [](ePOSTFX effect) { return effect != ePOSTFX::Warp && effect != ePOSTFX::Bloom; });
-  return effects;
 }
 
 engine::Texture* PerformanceManager::LoadVignetteTexture() {

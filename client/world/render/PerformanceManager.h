@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/world/render/ContactShadow.h"
 #include "client/world/render/EnvironmentInfo.h"
 #include "engine/render/Camera.h"
 
@@ -16,9 +17,6 @@ class PerformanceManager;  // the hub's class, which counts frames; not to be co
 // sends a profile, default settings apply, which suit most devices.
 class PerformanceManager {
  public:
-  PerformanceManager() {
-    for (::EnvironmentInfo& environment : info_.Environments) environment.decalQuality = eDECAL_QUALITY::On;
-  }
   static PerformanceManager& Instance();
   static bool IsInitialized();  // whether the instance exists
   static void DeleteManager();  // the next call of Instance creates a new one
@@ -35,6 +33,7 @@ class PerformanceManager {
 
   // Game modes call these to announce a scene, and to report whether the player is in it.
   void SceneWillActivate(std::string_view name);
+  void SceneActivated(std::string_view /*name*/) {}
   void SceneWillDeActivate() { currentScene_.clear(); }
   void LevelStarted();
   void LevelPaused();
@@ -47,7 +46,9 @@ class PerformanceManager {
   int GetRenderResolutionDPI() const { return EnvironmentInfo().renderResolutionDPI; }
   eMSAA GetMSAA() const { return EnvironmentInfo().msaa; }
   eMSAA GetPlanarReflectionMSAA() const { return EnvironmentInfo().reflectionMSAA; }
-  engine::LayerMask GetMainCulling() const { return {~static_cast<std::uint32_t>(EnvironmentInfo().hiddenLayers)}; }
+  engine::LayerMask GetMainCulling() const {
+    return {~static_cast<std::uint32_t>(ComputeHiddenLayerMask(EnvironmentInfo().hiddenLayers))};
+  }
 
   // ---- Current quality levels
   static inline ePARTICLE_QUALITY ParticleQuality = ePARTICLE_QUALITY::High;
@@ -57,7 +58,7 @@ class PerformanceManager {
   static inline eTRAIL_QUALITY TrailQuality = eTRAIL_QUALITY::High;
   static inline eLENS_FLARE_QUALITY LensFlareQuality = eLENS_FLARE_QUALITY::Low;
   static inline eUI_QUALITY UIQuality = eUI_QUALITY::High;
-  static inline eCONTACT_SHADOW_QUALITY ContactShadowQuality = eCONTACT_SHADOW_QUALITY::TorsoAndFeet;
+  static inline auto ContactShadowQuality = ContactShadow::eSHADOW_QUALITY::TorsoAndFeet;
   static inline bool RagdollEnabled = true;
   static ePARTICLE_QUALITY GetParticlePalQuality() { return ParticleQuality; }
   static eTRAIL_QUALITY GetTrailQuality() { return TrailQuality; }
@@ -73,7 +74,23 @@ class PerformanceManager {
   static bool CanDeviceRunDestruction() { return false; }   // always off, like the next one
   static bool CanDeviceRunGPUParticles() { return false; }
 
-  static std::vector<ePOSTFX> RemapPostFX(std::vector<ePOSTFX> effects);  // keeps those that the game supports
+  // ---- Translate a profile's levels into those that the game uses
+  static ePARTICLE_QUALITY RemapParticleQuality(ePARTICLE_QUALITY quality) { return quality; }
+  static eTRAIL_QUALITY RemapTrailQuality(eTRAIL_QUALITY quality) { return quality; }
+  static eLENS_FLARE_QUALITY RemapLensFlareQuality(eLENS_FLARE_QUALITY quality) { return quality; }
+  static eREFLECTION_QUALITY RemapPlanarReflectionQuality(eREFLECTION_QUALITY quality) { return quality; }
+  static ePOSTFX_QUALITY RemapPostFXQuality(ePOSTFX_QUALITY quality) { return quality; }
+  static eSHADOW_QUALITY RemapShadowQuality(eSHADOW_QUALITY quality) { return quality; }
+  static eSHADOW_COUNT RemapShadowCount(eSHADOW_COUNT count) { return count; }
+  static eSHADOW_UPDATE RemapShadowUpdate(eSHADOW_UPDATE update) { return update; }
+  static int ComputeHiddenLayerMask(int hiddenLayers) { return hiddenLayers; }
+  static int RemapRagdollQuality(eRAGDOLL_QUALITY quality) { return quality == eRAGDOLL_QUALITY::On ? 1 : 0; }
+  static ContactShadow::eSHADOW_QUALITY RemapContactShadowQuality(eCONTACT_SHADOW_QUALITY quality);
+  static int RemapSkinningQuality(eSKINNING_QUALITY quality);   // bones per vertex
+  static int RemapMasterTextureLimit(eTEXTURE_LIMIT limit);     // how many times textures are halved in size
+  static bool RemapAnisotropicFiltering(eDEFAULT anisotropic);  // whether textures are filtered this way
+  // Keeps the effects that the game supports.
+  static std::vector<ePOSTFX> RemapPostFX(ePOSTFX_QUALITY quality, std::vector<ePOSTFX> effects);
   template <class Level>
   static std::string EnumArrayToString(const std::vector<Level>& levels) {  // "Bloom, Warp"
     std::string text;
@@ -87,14 +104,10 @@ class PerformanceManager {
   static bool GetDisableDynamicResolutionScaling() { return disableDynamicResolutionScaling_; }
   static void SetDisableDynamicResolutionScaling(bool disable) { disableDynamicResolutionScaling_ = disable; }
 
-  // Limits the complexity of shaders: 1300 and above allows everything, below 1200 only the minimum.
-  static void SetShaderLevel(int level);
-
-  static void ShowLayersOfKingCamera(eDYNAMICPROPS_QUALITY quality);  // shows or hides small objects on the main camera
-
   // ---- For PerformanceManagerTrigger
   void Update(engine::Camera* camera);
   static inline engine::Ref<engine::Camera> CurrentCamera;
+  static engine::Camera* GetCurrentCamera() { return CurrentCamera.Get(); }
   static void NotifyCameraDidCut(const engine::Camera* camera);  // the camera's view has changed abruptly
   static inline bool NotifiedCameraDidCut = false;               // whether the current camera did so in this frame
 

@@ -18,7 +18,6 @@
 using engine::Camera;
 using engine::Rect;
 using engine::Vector2;
-using Hux::Debug;
 
 REGISTER_CLASS(RendererResolution, engine::Component);
 
@@ -30,42 +29,38 @@ static engine::Ref<engine::Material> stretching;  // null: renders at full resol
 RendererResolution* RendererResolution::Instance() { return rendererResolution.Get(); }
 
 void RendererResolution::Initialize() {
-  static bool isTold = false;
   if (stretching) return;
   engine::Shader* shader = engine::Shader::Find("Hidden/Quillwave/Blit");
-  if (!shader) {
-    if (!std::exchange(isTold, true)) engine::log::Error("Could not find Hidden/Quillwave/Blit");
-    return;
-  }
+  if (!shader) return Hux::Debug::LogError("Could not find Hidden/Quillwave/Blit");
   stretching = engine::MakeAsset<engine::Material>(shader);
   stretching->keep = true;
 }
 
 void RendererResolution::OnCreate() {
   if (rendererResolution) {
-    return Debug::Log("RendererResolution has already been awoken. Destroying this userper? " + ObjectName());
+    return engine::log::Info("RendererResolution has already been awoken. Destroying this userper? {}", ObjectName());
   }
-  Debug::Log("RendererResolution is awake.");
+  engine::log::Info("RendererResolution is awake.");
   rendererResolution = this;
   Init(Owner().Get<Camera>());
 }
 
 void RendererResolution::Init(Camera* camera) {
-  if (!camera) return Debug::LogError("Camera can not be null!");
+  if (!camera) return engine::log::Error("Camera can not be null!");
   if (m_sourceCamera) return;
   Initialize();
   m_sourceCamera = camera;
   m_mainRT = engine::MakeAsset<engine::RenderTexture>(engine::screen::Width(), engine::screen::Height(), 24);
   m_mainRT->SetName("MainCameraRT");
-  Debug::Log("*A* Camera name: " + camera->ObjectName());
+  engine::log::Info("*A* Camera name: {}", camera->ObjectName());
   lastPos = camera->Owner().Position();
 }
 
 // ---- Before rendering
 
 void RendererResolution::OnPreCull() {
-  if (!m_sourceCamera) return;
   KeepPace();
+  if (!m_sourceCamera) return engine::log::Error("m_sourceCamera == null");
   m_mainRT->Resize(engine::screen::Width(), engine::screen::Height());
   SetNearClip();
   Rescale();
@@ -75,8 +70,7 @@ void RendererResolution::OnPreCull() {
 void RendererResolution::KeepPace() const {
   const int wanted = static_cast<int>(m_FrameSync);
   if (m_FrameSync == EFrameRate::undefined || engine::time::VerticalSyncCount() == wanted) return;
-  Debug::Log("<color=orange>RenderingResolution:</color> setting vsync to " +
-             std::string(engine::EnumName(m_FrameSync)));
+  engine::log::Info("<color=orange>RenderingResolution:</color> setting vsync to {}", engine::EnumName(m_FrameSync));
   engine::time::SetTargetFrameRate(100);
   engine::time::SetVerticalSyncCount(wanted);
 }
@@ -94,7 +88,7 @@ float RendererResolution::BaseScale() const {
   if (!PerformanceManager::IsInitialized()) return factor_horizontal;
   const PerformanceManager& profile = PerformanceManager::Instance();
   const bool isNative = profile.GetRenderResolution() == eRENDER_RESOLUTION::Native;
-  return factor_horizontal * (isNative ? 1 : static_cast<float>(profile.GetRenderResolutionPercentage()) / 100);
+  return isNative ? 1 : static_cast<float>(profile.GetRenderResolutionPercentage()) / 100;
 }
 
 void RendererResolution::Rescale() {
@@ -107,7 +101,7 @@ void RendererResolution::Rescale() {
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
     final_lowres = Vector2(1);
   } else {
-    const float wanted = std::max(kMinimum, BaseScale() * still);
+    const float wanted = std::max(kMinimum, BaseScale() * triedScale * still);
     const Vector2 change = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
     const float length = glm::length(change);
     const float maxChange = kChangeASecond * passed;
@@ -147,7 +141,7 @@ void RendererResolution::BlitToNative(engine::RenderTexture& source, const engin
 }
 
 void RendererResolution::OnDestroy() {
-  Debug::Log("*A* OnDestroyCalled on RendererResolution");
+  engine::log::Info("*A* OnDestroyCalled on RendererResolution");
   engine::Destroy(m_mainRT);
   if (m_sourceCamera) AdjustForAsymetritScale(*m_sourceCamera, 1, 1);  // the camera may still be in use
   m_sourceCamera = nullptr;

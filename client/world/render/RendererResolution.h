@@ -18,12 +18,13 @@ class RendererResolution : public engine::Component {
   // Shrinks the camera's viewport around its center, without distorting the image.
   static void AdjustForAsymetritScale(engine::Camera& camera, float ResolutionScale, float ResolutionScale_vertical);
 
-  float factor_horizontal = 1;  // factor on the profile's resolution
+  float factor_horizontal = 1;  // resolution until there is a profile
   float factor_vertical = 1;
   float factor_downres = 0.907f;  // strength of the reduction while the camera moves
   bool bEnableAsymetrialScaling = false;
   EFrameRate m_FrameSync = EFrameRate::undefined;
   engine::Vector2 final_lowres{1, 1};  // current scale
+  float triedScale = 1;                // factor on the resolution, for developers
 
   static void describe(auto& type) {
     using Self = RendererResolution;

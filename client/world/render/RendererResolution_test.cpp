@@ -11,7 +11,9 @@
 namespace {
 
 struct RendererResolutionTest : engine::DrawTest {
+  RendererResolutionTest() { PerformanceManager::SetDisableDynamicResolutionScaling(false); }
   ~RendererResolutionTest() override {
+    PerformanceManager::SetDisableDynamicResolutionScaling(true);
     PerformanceManager::Instance().DataLoaded({});
     VFXManager::SetLOD(VFXLOD::Medium);
   }

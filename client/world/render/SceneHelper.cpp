@@ -88,7 +88,11 @@ void SceneHelper::DoLocalInitialize() {
   if (overrideWithKingCamera && FindKingCamera()) playerCamera = FindKingCamera();
   const EnvironmentInfo& quality = PerformanceManager::Instance().EnvironmentInfo();
   if (kingDirLight_) kingDirLight_->shadows = ShadowsFor(quality.shadowQuality);
-  PerformanceManager::ShowLayersOfKingCamera(quality.dynamicPropsQuality);
+  if (engine::Camera* king = FindKingCamera()) {
+    const std::uint32_t objects = engine::layers::Mask({"LODObjects"});
+    const bool isLow = quality.dynamicPropsQuality == eDYNAMICPROPS_QUALITY::Low;
+    king->cullingMask = isLow ? king->cullingMask & ~objects : king->cullingMask | objects;
+  }
 }
 
 void SceneHelper::ReloadLighting() {

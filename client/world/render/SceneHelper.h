@@ -40,7 +40,6 @@ class SceneHelper : public engine::Component {
 
   // ---- The time of day
   engine::Held<TimeOfDaySettings> DaySettingsUTC, NightSettingsUTC;
-  engine::Held<TimeOfDaySettings> DuskSettingsUTC;  // light of dusk and dawn; may be null
   bool todEditorIsDay = true;  // without a clock: true uses the day settings, false the night settings
   engine::Held<TimeOfDaySettings> timeOfDayOverride;  // without a clock: replaces the day and night settings
   // Replace and restore the scene's day and night settings, with a fade of `crossFadeDuration` seconds. There can be
@@ -78,15 +77,15 @@ class SceneHelper : public engine::Component {
 
   static void describe(auto& type) {
     using Helper = SceneHelper;
-    Fields<&Helper::DaySettingsUTC, &Helper::NightSettingsUTC, &Helper::DuskSettingsUTC, &Helper::todEditorIsDay,
-           &Helper::timeOfDayOverride, &Helper::KingLight, &Helper::reflection, &Helper::worldCustomCubemap,
-           &Helper::VoxelShadingDarkestValue, &Helper::RimWrapLightGlobalIntensity, &Helper::environmentGradientTex,
-           &Helper::scaleEnvironmentGradientTex, &Helper::stageLightingTexture, &Helper::stageLightingSize,
-           &Helper::stageLightingOrigin, &Helper::cookieTexture, &Helper::cookieScale, &Helper::cookieOffset,
-           &Helper::cookieScrollSpeed, &Helper::cookieWindMultiplier, &Helper::canopyTexture,
-           &Helper::topperOverlayTexture, &Helper::topperOverlayScale, &Helper::waterCausticTexture,
-           &Helper::waterNoiseTexture, &Helper::WorldBounds, &Helper::UnfogSceneExtents, &Helper::playerCamera,
-           &Helper::overrideWithKingCamera, &Helper::RenderTargetResolution>(type);
+    Fields<&Helper::DaySettingsUTC, &Helper::NightSettingsUTC, &Helper::todEditorIsDay, &Helper::timeOfDayOverride,
+           &Helper::KingLight, &Helper::reflection, &Helper::worldCustomCubemap, &Helper::VoxelShadingDarkestValue,
+           &Helper::RimWrapLightGlobalIntensity, &Helper::environmentGradientTex, &Helper::scaleEnvironmentGradientTex,
+           &Helper::stageLightingTexture, &Helper::stageLightingSize, &Helper::stageLightingOrigin,
+           &Helper::cookieTexture, &Helper::cookieScale, &Helper::cookieOffset, &Helper::cookieScrollSpeed,
+           &Helper::cookieWindMultiplier, &Helper::canopyTexture, &Helper::topperOverlayTexture,
+           &Helper::topperOverlayScale, &Helper::waterCausticTexture, &Helper::waterNoiseTexture, &Helper::WorldBounds,
+           &Helper::UnfogSceneExtents, &Helper::playerCamera, &Helper::overrideWithKingCamera,
+           &Helper::RenderTargetResolution>(type);
   }
 
  protected:

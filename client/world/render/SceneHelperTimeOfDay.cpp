@@ -10,16 +10,12 @@ namespace {
 
 using Record = engine::Held<TimeOfDaySettings>;
 
-// Blends day and night; if one of them is missing, the other is used for both. With `dusk`, the blend passes through
-// it.
-std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night, float darkness,
-                                          const Record& dusk = nullptr) {
+// Blends day and night; if one of them is missing, the other is used for both.
+std::optional<TimeOfDayValues> MixRecords(const Record& day, const Record& night, float darkness) {
   if (!day && !night) return {};
   if (!night || (day && darkness <= 0)) return *day;
   if (!day || darkness >= 1) return *night;
-  if (!dusk) return TimeOfDayValues::Lerp(*day, *night, darkness);
-  return darkness < 0.5f ? TimeOfDayValues::Lerp(*day, *dusk, darkness * 2)
-                         : TimeOfDayValues::Lerp(*dusk, *night, darkness * 2 - 1);
+  return TimeOfDayValues::Lerp(*day, *night, darkness);
 }
 
 }  // namespace
@@ -35,7 +31,7 @@ std::optional<TimeOfDayValues> SceneHelper::GetTodSettingsUTC() {
   float darkness = VerdanceClock::Instance()->Darkness();
   if (engine::QualitySettings::Instance().DrawsStillOnce()) darkness = std::round(darkness * kSteps) / kSteps;
   engine::render::Globals().SetFloat(timeOfDay, darkness);
-  const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness, DuskSettingsUTC);
+  const auto base = MixRecords(DaySettingsUTC, NightSettingsUTC, darkness);
   if (!override_) return base;
   const float strength = override_->Strength();
   if (strength <= 0 && override_->isLeft) override_.reset();

@@ -67,8 +67,7 @@ TEST_F(SceneHelperTest, LightFollowsTheClockAndOverridesFadeInAndOut) {
   EXPECT_EQ(Frame(), 900);
 }
 
-TEST_F(SceneHelperTest, DuskHasItsOwnLight) {
-  helper.DuskSettingsUTC = Record(500);
+TEST_F(SceneHelperTest, DayAndNightBlendEvenlyHalfwayThroughDusk) {
   clock.IsAlwaysSunny = false;
   clock.verdanceDaysPerDay = 1;
   clock.dawnDuration = clock.duskDuration = 7200;
@@ -76,7 +75,7 @@ TEST_F(SceneHelperTest, DuskHasItsOwnLight) {
   const double now = static_cast<double>(Hux::Time::NowMS() % 86'400'000) / 1000;
   clock.debugOffset = static_cast<float>(86400 * clock.nightStartUTC - 3600 - now);
   if (clock.debugOffset < 0) clock.debugOffset += 86400;
-  EXPECT_NEAR(Frame(), 500, 5);
+  EXPECT_NEAR(Frame(), 150, 1);
 }
 
 TEST_F(SceneHelperTest, ShaderValuesAreSetOncePerFrame) {

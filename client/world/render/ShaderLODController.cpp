@@ -21,6 +21,7 @@ struct MaterialSwapData {
   }
 };
 std::vector<MaterialSwapData> materialSwaps;
+bool isSwappingMaterials = false;
 
 // Returns the version of the shader for cards, or the shader itself if it already is one.
 engine::Shader* CardShaderFor(engine::Shader* shader) {
@@ -52,7 +53,10 @@ Held<Material> GetDesiredMaterial(const Held<Material>& material, bool desaturat
 
 }  // namespace
 
+void ShaderLODController::Initialize() { isSwappingMaterials = true; }
+
 void ShaderLODController::SwitchToDesaturated(engine::Renderer& renderer, bool desaturate) {
+  if (!isSwappingMaterials) return;
   std::vector<Held<Material>> materials = renderer.SharedMaterials();
   for (Held<Material>& material : materials) material = GetDesiredMaterial(material, desaturate);
   renderer.SetSharedMaterials(std::move(materials));

@@ -31,8 +31,7 @@ void TerrainChunk::Begin(std::shared_ptr<const TerrainTables> tables, const Worl
   }
 }
 
-// Jungle, and the objects on plains, appear only on open hexes. The more wooded neighbors a jungle hex has, the denser
-// its jungle is.
+// Jungle appears only on open hexes. The more wooded neighbors a jungle hex has, the denser its jungle is.
 void TerrainChunk::Fill() {
   std::size_t at = 0;
   for (int y = 0; y < height_; ++y) {
@@ -42,9 +41,8 @@ void TerrainChunk::Fill() {
       if (!tables_->IsOnContinent(hex)) continue;
       const eHexType type = tables_->TypeAt(hex);
       isJungle_[at] = IsJungle(type) && isOpen_[at];
-      const bool isMeadow = type == eHexType::Plains;
-      isWooded_[WoodedPlace(x, y)] = IsJungle(type) ? isOpen_[at] : !isMeadow && tables_->HasTopper(type);
-      if (isMeadow ? isOpen_[at] : !IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
+      isWooded_[WoodedPlace(x, y)] = IsJungle(type) ? isOpen_[at] : tables_->HasTopper(type);
+      if (!IsJungle(type)) cells_[at].topper = tables_->TopperAt(hex, type);
     }
   }
   at = 0;

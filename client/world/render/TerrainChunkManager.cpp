@@ -9,6 +9,7 @@
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/render/SceneHelper.h"
 #include "client/world/render/TerrainChunk.h"
 #include "client/world/render/TerrainPrefabPool.h"
 #include "engine/render/Camera.h"
@@ -30,7 +31,8 @@ struct TerrainChunkManager::Refresh : WylCommon::ILabor {
 
   TerrainChunkManager& manager;
   const std::shared_ptr<TerrainChunk> chunk;
-  const bool hasTransforms = manager.mode_ != Mode::GameObjects, useHighLOD = manager.useHighLOD_;
+  const bool hasTransforms = manager.mode_ != Mode::GameObjects;
+  const bool useHighLOD = manager.useHighLOD_ || !manager.AllowLowLOD;
 };
 
 TerrainChunkManager::TerrainChunkManager()
@@ -71,9 +73,14 @@ void TerrainChunkManager::Shutdown() {
 }
 
 void TerrainChunkManager::SetIsEnabled(bool enabled) {
-  if (std::exchange(isEnabled_, enabled) == enabled) return;
+  wantsEnabled_ = enabled;
+  if (!isLaborRunning_) ApplyIsEnabled();
+}
+
+void TerrainChunkManager::ApplyIsEnabled() {
+  if (std::exchange(isEnabled_, wantsEnabled_) == wantsEnabled_) return;
   isDirty_ = true;
-  if (!enabled) {
+  if (!isEnabled_) {
     DestroyResources();
   } else if (IsShowing()) {
     CreateResources();
@@ -113,6 +120,14 @@ void TerrainChunkManager::OverrideDimensions(int width, int height) {
   chunkHeightOverride_ = std::clamp(height, 1, kMaxChunkHeight);
 }
 
+void TerrainChunkManager::SetChunkWidth(int width) {
+  if (!isLaborRunning_) chunkWidth_ = std::clamp(width, 1, kMaxChunkWidth);
+}
+
+void TerrainChunkManager::SetChunkHeight(int height) {
+  if (!isLaborRunning_) chunkHeight_ = std::clamp(height, 1, kMaxChunkHeight);
+}
+
 void TerrainChunkManager::UpdateDimensions() {
   if (hasOverride_) {
     chunkWidth_ = chunkWidthOverride_;
@@ -128,14 +143,13 @@ void TerrainChunkManager::UpdateDimensions() {
 }
 
 void TerrainChunkManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
-  const WorldCameraStore& camera = WorldCameraStore::Instance();
-  const bool hadHighLOD = std::exchange(useHighLOD_, camera.WantsHighTreeLOD());
-  if (prefabPool_) prefabPool_->SetFar(!useHighLOD_);
-  if (hadHighLOD != useHighLOD_ && mode_ != Mode::GameObjects) isDirty_ = true;
-  if (!IsShowing()) return;
+  if (!isLaborRunning_) ApplyIsEnabled();
+  if (!IsShowing() || !SceneHelper::Instance()) return;
   if (mode_ == Mode::GraphicsDraw) DrawMeshes();
+  const WorldCameraStore& camera = WorldCameraStore::Instance();
   if (isLaborRunning_ || camera.CameraSpeed() >= kCameraUpdateThreshold) return;
   UpdateDimensions();
+  useHighLOD_ = camera.WantsHighTreeLOD();
   const engine::Ray view = camera_->ViewportToRay({0.5f, 0.5f});
   const auto [hit, distance] = engine::Plane().Meet(view);
   if (!hit) return;

@@ -36,19 +36,28 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   void Shutdown();       // also destroys the pool
 
   bool IsEnabled() const { return isEnabled_; }  // false: the map shows no terrain, and no landmarks on it
-  void SetIsEnabled(bool enabled);
+  void SetIsEnabled(bool enabled);               // during a refresh, it takes effect in the first tick after it
 
   void MarkDirty(HexPos hex);  // the hex has changed; ignored if it is outside of the window
 
   // Sets the size of the window regardless of the zoom, until it is reset.
   void OverrideDimensions(int width, int height);
   void ResetDimensions() { hasOverride_ = false; }
+  void SetMinMaxHex(HexPos, HexPos) {}  // the window is not limited to an area
+  // The size of the window in cells. The next tick sets it by the zoom again; a running refresh ignores changes.
   int ChunkWidth() const { return chunkWidth_; }
   int ChunkHeight() const { return chunkHeight_; }
+  void SetChunkWidth(int width);
+  void SetChunkHeight(int height);
+  int MaxChunkWidth() const { return kMaxChunkWidth; }
+  int MaxChunkHeight() const { return kMaxChunkHeight; }
+  void SetMaxChunkWidth(int) {}  // the maximum is fixed
+  void SetMaxChunkHeight(int) {}
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
   bool UseThreadedWorker = true;  // false: the tick does all the work
+  bool AllowLowLOD = false;       // true: from far away, all modes except GameObjects draw templates with less detail
 
   // Ways to draw the terrain, all with the same result: from command lists that are updated with the window, as a few
   // large meshes, from command lists that are updated in each frame, or as pooled objects.
@@ -60,6 +69,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   struct Refresh;
 
   bool IsShowing() const;
+  void ApplyIsEnabled();
   void UpdateDimensions();
   void QueueRefresh(HexPos origin);
   void CreateResources();
@@ -72,7 +82,7 @@ class TerrainChunkManager : public WylCommon::Cog<TerrainChunkManager> {
   std::shared_ptr<const ClientContinentContext> continent_;
   std::shared_ptr<const TerrainTables> tables_;  // of `continent_`
   engine::Ref<engine::Camera> camera_;
-  bool isEnabled_ = true;
+  bool isEnabled_ = true, wantsEnabled_ = true;
   bool shouldRender_ = false;
   bool isDirty_ = false;
   bool isLaborRunning_ = false;

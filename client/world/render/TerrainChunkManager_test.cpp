@@ -5,6 +5,7 @@
 #include "client/rules/data/DataForTest.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/HexGrid.h"
+#include "client/world/render/SceneHelper.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/World.h"
@@ -17,6 +18,8 @@ namespace {
 // All jungle, 64 x 64 cells, and a camera that looks straight down on it.
 struct TerrainChunkManagerTest : testing::Test, WylCommon::NoApparatus {
   TerrainChunkManagerTest() {
+    SceneObject::Create("Light")->Add<SceneHelper>();  // no terrain is shown without it
+    world.Update();
     manager.UseThreadedWorker = false;
     camera->Owner().SetLocalRotation(engine::FromEuler({90, 0, 0}));
     manager.Init(continent);

@@ -72,8 +72,6 @@ void TerrainDrawer::UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows) {
   for (const auto& [pair, transforms] : calls) {
     if (onlyShadows && pair->shadowCastingMode == Renderer::Shadows::Off) continue;
     for (std::size_t first = 0; first < transforms->size(); first += MaxInstances) {
-      if (used == kMaxMeshCount)
-        return engine::log::Warning("Not Enough CombinedMesh instances! drawCalls: {}", calls.size());
       std::vector<engine::Mesh::Piece> pieces;
       for (std::size_t i = first; i < std::min(first + MaxInstances, transforms->size()); ++i)
         pieces.push_back({pair->mesh.Get(), 0, (*transforms)[i]});
@@ -82,6 +80,8 @@ void TerrainDrawer::UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows) {
       combined.SetSharedMaterials({pair->material});
       combined.castShadows = onlyShadows ? Renderer::Shadows::Only : pair->shadowCastingMode;
       combined.SetEnabled(true);
+      if (used == kMaxMeshCount)
+        return engine::log::Warning("Not Enough CombinedMesh instances! drawCalls: {}", calls.size());
     }
   }
 }

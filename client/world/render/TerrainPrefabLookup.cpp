@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/world/render/TerrainPrefabPool.h"
 #include "engine/render/MeshFilter.h"
 
 using engine::SceneObject;
@@ -21,13 +20,18 @@ int TerrainPrefabLookup::Find(const SceneObject* prefab) const {
 
 int TerrainPrefabLookup::Add(SceneObject* prefab) {
   PrefabRenderingData data{prefab, {}, {}};
-  const SceneObject* farLook = prefab->Find(TerrainPrefabPool::kFarLook);
-  std::vector<engine::MeshFilter*> parts;
-  prefab->GetAllInChildren(parts, true);
-  for (const engine::MeshFilter* part : parts) {
-    const SceneObject& object = part->Owner();
-    auto& look = farLook && object.IsBelow(*farLook) ? data.drawCallsLowLOD : data.drawCalls;
-    look.push_back({meshMaterialLookup_.GetMeshMaterialIndex(object), object.MatrixTo(prefab)});
+  const auto add = [&](std::vector<PrefabRenderingData::DrawCall>& look, const SceneObject& part) {
+    look.push_back({meshMaterialLookup_.GetMeshMaterialIndex(part), part.MatrixTo(prefab)});
+  };
+  for (const auto& child : prefab->Children()) {
+    const bool isLow = child->Name() == "LOD_1";
+    if (child->Get<engine::MeshFilter>()) {
+      add(data.drawCalls, *child);
+    } else if (isLow || child->Name() == "LOD_0") {
+      std::vector<engine::MeshFilter*> parts;
+      child->GetAllInChildren(parts, true);
+      for (const engine::MeshFilter* part : parts) add(isLow ? data.drawCallsLowLOD : data.drawCalls, part->Owner());
+    }
   }
   if (data.drawCallsLowLOD.empty()) data.drawCallsLowLOD = data.drawCalls;
   prefabs_.push_back(std::move(data));

@@ -3,7 +3,8 @@
 #include "client/world/render/TerrainMeshMaterialLookup.h"
 #include "engine/scene/SceneObject.h"
 
-// The meshes of a terrain template.
+// The meshes of a terrain template: those on its direct children and below its child "LOD_0", and simpler ones below
+// "LOD_1".
 struct PrefabRenderingData {
   struct DrawCall {
     int meshMaterialIndex = TerrainMeshMaterialLookup::INVALID;
@@ -11,7 +12,7 @@ struct PrefabRenderingData {
   };
   engine::Held<engine::SceneObject> prefab;
   std::vector<DrawCall> drawCalls;
-  std::vector<DrawCall> drawCallsLowLOD;  // from far away; same as `drawCalls` if the template has no simpler look
+  std::vector<DrawCall> drawCallsLowLOD;  // with less detail; same as `drawCalls` if there is no "LOD_1"
 };
 
 // Gives each terrain template an index, which the worker thread can compare and store. Main thread.

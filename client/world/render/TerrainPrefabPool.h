@@ -11,19 +11,17 @@
 // object.
 class TerrainPrefabPool : public engine::Component {
  public:
-  static constexpr const char* kFarLook = "StrategyLOD";  // optional child; if present, only it is drawn from far away
-
   engine::SceneObject* Acquire(engine::SceneObject& prefab);
   // Returns the object and clears the reference. If the object isn't from this pool, only logs an error.
   void Release(engine::Ref<engine::SceneObject>& object);
-  void SetFar(bool isFar);
+  // Like Release, but returns false for an object that isn't from this pool. True if there is no object.
+  bool TryToRelease(engine::Ref<engine::SceneObject>& object);
+  void DestroyAll();  // destroys all copies, including those that are still lent
 
  private:
-  using Renderers = std::vector<engine::Ref<engine::Renderer>>;
   struct PoolTracker {
     engine::Ref<engine::SceneObject> gameObject;
-    Renderers near, far;
-    void Show(bool shown, bool isFar) const;
+    std::vector<engine::Ref<engine::Renderer>> renderers;
   };
   using Pool = std::vector<PoolTracker>;  // available copies of one template
   struct Lent {
@@ -31,8 +29,6 @@ class TerrainPrefabPool : public engine::Component {
     Pool* pool;
   };
   PoolTracker Make(const engine::SceneObject& prefab);
-
-  bool isFar_ = false;
 
   std::unordered_map<int, Pool> pools;  // by the instance ids of their templates
   std::unordered_map<const engine::SceneObject*, Lent> trackedObjects;

@@ -82,23 +82,4 @@ TEST(TerrainPrefabPool, ReturnedCopiesAreHiddenAndReused) {
   EXPECT_TRUE(stranger);
 }
 
-TEST(TerrainPrefabPool, SimplerLookIsDrawnFromFarAway) {
-  engine::World world;
-  engine::SceneObject* prefab = engine::SceneObject::CreateTemplate("Wood");
-  for (const char* look : {"Mesh", "StrategyLOD"})
-    engine::SceneObject::Create(look, prefab)->Add<engine::MeshRenderer>();
-  prefab->Find("StrategyLOD")->SetActive(false);
-  auto* pool = engine::SceneObject::Create("Pool")->Add<TerrainPrefabPool>();
-  engine::Ref<engine::SceneObject> wood = pool->Acquire(*prefab);
-  const auto drawn = [] {
-    const auto& all = engine::Renderer::All();
-    return all.size() == 1 ? all.front()->Owner().Name() : std::to_string(all.size());
-  };
-  EXPECT_EQ(drawn(), "Mesh");
-  pool->SetFar(true);
-  EXPECT_EQ(drawn(), "StrategyLOD");
-  pool->Release(wood);
-  EXPECT_EQ(drawn(), "0");
-}
-
 }  // namespace

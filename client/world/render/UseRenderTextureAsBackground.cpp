@@ -29,16 +29,22 @@ void UseRenderTextureAsBackground::OnEnable() {
   _cam = cameras.empty() ? nullptr : cameras[0];
   _bkgCam = cameras.size() < 2 ? nullptr : cameras[1];
   if (_bkgCam) _bkgCam->SetEnabled(false);
+  _LastGameMode.reset();
 }
 
 void UseRenderTextureAsBackground::OnLateUpdate() {
   const auto* tracker = ViewStateTracker::Instance();
   if (!tracker || !_cam || !_bkgCam) return;
+  const ViewStateTracker::GameMode mode = tracker->CurrentState().GMode;
+  const bool hasChanged = std::exchange(_LastGameMode, mode) != mode;
   // If the screen is not drawn, the background camera would draw its texture for nothing.
-  const bool isWanted = engine::render::IsScreenSeen() &&
-                        tracker->CurrentState().GMode == ViewStateTracker::GameMode::Combat &&
+  const bool isWanted = engine::render::IsScreenSeen() && mode == ViewStateTracker::GameMode::Combat &&
                         PerformanceManager::Instance().EnvironmentInfo().shadowQuality != eSHADOW_QUALITY::High;
-  if (!isWanted || !UsePicture()) return DrawAll();
+  if (!isWanted || !UsePicture()) {
+    if (hasChanged || _LastEnabledState)
+      engine::log::Info("<color=purple>*** CullingMask Changing: to NON COMBAT mode.</color>");
+    return DrawAll();
+  }
   // The next battle of a rally can have another ground, but begins with the same view.
   if (const auto& battle = tracker->States().front(); std::exchange(_battle, battle) != battle) prevFOV = 0;
   FollowView();
@@ -82,10 +88,13 @@ bool UseRenderTextureAsBackground::Initilize(engine::Held<engine::RenderTexture>
 bool UseRenderTextureAsBackground::UsePicture() {
   static bool isTold = false;
   if (!Initilize(_BackgroundSource)) {
-    if (!std::exchange(isTold, true)) engine::log::Error("Could not find Hidden/Quillwave/BlitToNativeBackground");
+    if (!std::exchange(isTold, true)) {
+      engine::log::Error("<Color = red>Could not find Hidden/Quillwave/BlitToNativeBackground</Color>");
+    }
     return false;
   }
   if (std::exchange(_LastEnabledState, true)) return true;
+  engine::log::Info("<color=orange>*** CullingMask Changing: to COMBAT mode.</color>");
   _cam->cullingMask = (_cam->cullingMask & ~Environment()) | Occluders();
   _cam->clear = Camera::Clear::Depth;
   _bkgCam->cullingMask = Environment();

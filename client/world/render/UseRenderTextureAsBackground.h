@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "client/ui/view/ViewState.h"
 #include "engine/render/Camera.h"
@@ -30,6 +31,7 @@ class UseRenderTextureAsBackground : public engine::Component {
   std::shared_ptr<const ReactiveViewLayer::ViewState> _battle;  // the battle whose ground the texture shows
   engine::Matrix _PrevLocalToWorld{1};
   float prevFOV = 0;
-  bool _LastEnabledState = false;     // whether the background texture is in use
-  bool _shouldDisableCamera = false;  // stops the background camera after this frame
+  std::optional<ReactiveViewLayer::ViewState::GameMode> _LastGameMode;  // in the last frame; null: just enabled
+  bool _LastEnabledState = false;                                       // whether the background texture is in use
+  bool _shouldDisableCamera = false;                                    // stops the background camera after this frame
 };

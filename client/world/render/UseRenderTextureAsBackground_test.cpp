@@ -86,6 +86,7 @@ TEST_F(BattleBackgroundTest, EachBattleOfARallyShowsItsOwnGround) {
 
 TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   const engine::time::FixedStep step{1};
+  PerformanceManager::SetDisableDynamicResolutionScaling(false);
   camera->Owner().Add<RendererResolution>();
   PerformanceManager::Instance().DataLoaded(engine::ReadJson(R"({"profile": {"World": {"grr": 1, "grp": 50}}})").value);
   AddWall({0, 1, 0}, {-54.2f, 0, 5}, "Environment");  // in the left quarter
@@ -97,11 +98,12 @@ TEST_F(BattleBackgroundTest, GroundStaysInPlaceAtLowerResolution) {
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
 
-  // When a battle ends, RendererResolution is destroyed, but the scene stays visible a little longer.
+  // The camera stays in use without RendererResolution.
   engine::DestroyNow(camera->Owner().Get<RendererResolution>());
   Frames(1);
   EXPECT_EQ(At(4, 16), Pixel(0, 255, 0));
   EXPECT_NE(At(12, 16), Pixel(0, 255, 0));
+  PerformanceManager::SetDisableDynamicResolutionScaling(true);
   PerformanceManager::Instance().DataLoaded({});
   VFXManager::SetLOD(VFXLOD::Medium);
 }

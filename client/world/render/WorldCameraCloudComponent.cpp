@@ -8,6 +8,7 @@
 using engine::Vector3;
 
 REGISTER_CLASS(WorldCameraCloudController, engine::Component);
+REGISTER_CLASS(worldCameraCloudsFollower, engine::Component, "WorldCameraCloudsFollower");
 
 void WorldCameraCloudComponent::ComponentDidMount() {
   const engine::SceneObject* mesh = Hux::Util::GetObjectExactMatch(refGameObject, "Mesh");

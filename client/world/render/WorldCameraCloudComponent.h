@@ -30,3 +30,6 @@ class WorldCameraCloudController : public engine::Component {
   engine::Vector3 m_offset{0};
   float m_height = 0;
 };
+
+// Templates can refer to this component. It does nothing: WorldCameraCloudComponent moves the clouds.
+class worldCameraCloudsFollower : public engine::Component {};

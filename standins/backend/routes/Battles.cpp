@@ -178,7 +178,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth;
   const float health = std::min(result.armyResult.commanderHealth, left);
   const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
-  const std::string game = battle.CombatType == CombatType::FBPvP ? "duel," : IsOfLobby(battle) ? "lobby," : "";
+  const bool isAgainstRaiders = !isAgainstPlayer && battle.CombatType != CombatType::FBPvP && !IsOfLobby(battle);
   Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
                              {"myCommander", player.CommanderId},
                              {"myCommanderLevel", player.CommanderLevel},
@@ -188,7 +188,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
                              {"healthLost", 1 - health},
                              {"myArmyPower", PowerOf(battle, player)},
                              {"isAttacker", isAttacker},
-                             {"tags", game + LogTags(!isAgainstPlayer, kind, isAttacker)},
+                             {"tags", LogTags(isAgainstRaiders, kind, isAttacker)},
                              {"result", result.outcome == CombatOutcome::Tie ? kNobody
                                         : isAttacker == isWinner             ? kAttacker
                                                                              : kDefender}});
@@ -223,13 +223,9 @@ void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& pla
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
   if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
-  std::vector<RedeemerObject> won = RedeemerObject::Flatten(spoils.rewards);
-  const bool isCarried = !World::IsOnIsland(call.players.Find(player.Uid));
-  for (RedeemerObject& line : RedeemerObject::Flatten(spoils.loot)) {
-    if (isCarried) line.source = CombatDisplayRewards::kCarried;
-    won.push_back(line);
-  }
-  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, won};
+  std::vector<RedeemerObject> won = spoils.rewards;  // includes what the army still carries home
+  won.insert(won.end(), spoils.loot.begin(), spoils.loot.end());
+  event.rewardsData = {player.Uid, battle.BattleKnobId, spoils.eid, RedeemerObject::Flatten(won)};
   event.commanderId = player.CommanderId;
   event.commanderHealth = result.armyResult.commanderHealth;
   event.healthBackId = result.armyResult.healthBackId.value_or("");

@@ -40,14 +40,14 @@ void EndCombat(Call& call, const Json& command) {
       CampaignRules::StateOf(data, map, node, player) < NodeState::Available) {
     return call.Refuse();
   }
-  if (score == 0) return;
+  const std::int32_t before = CampaignRules::StarsOf(data, node);
+  if (score == 0 && before < CampaignRules::kAllStars) return;  // repeating a mastered node pays even after a defeat
   // Nobody wins two battles in less than 15 seconds. But victories can arrive late, and then together, so what counts
   // is whether the player can have won this one in the last minute.
   constexpr std::int64_t kMinMS = 15'000;
   const std::int64_t earliest = std::max(call.player["campaignWonAt"].Integer() + kMinMS, call.NowMS() - kMaxDelay);
   if (earliest > call.NowMS()) return call.Refuse();
   call.player.Set("campaignWonAt", earliest);
-  const std::int32_t before = CampaignRules::StarsOf(data, node);
   CampaignRules::Record(data, node, score);
   Store(call, data);
   Give(call, CampaignRules::ForStars(*found->config, before, score, player.Faction()));

@@ -13,7 +13,7 @@ struct CampaignRoutesTest : RoutesTest {
   bool CollectAt(std::int64_t time) { return Do("Campaign/CollectAll", fmt::format(R"("nowMS": {})", time * 1000)); }
 };
 
-TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
+TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsOnlyOnMasteredNodes) {
   const double coins = Has("inventory.sc");
   const double pearls = Has("res.hc.v");
   EXPECT_FALSE(End("ef_2", 3)) << "ef_2 must stay closed until ef_1 is won";
@@ -31,7 +31,7 @@ TEST_F(CampaignRoutesTest, StarsArePaidOnceAndDefeatsNever) {
   ASSERT_TRUE(End("ef_1", 3));
   EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20) << "repeating a mastered battle must pay only 20 coins";
   EXPECT_TRUE(End("ef_1", 0));
-  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 20);
+  EXPECT_EQ(Has("inventory.sc"), coins + 250 + 250 + 40) << "a defeat there must pay as much as a victory";
   EXPECT_EQ(Has("gamestats.camp"), place) << "an old battle must not move the player's place in the campaign";
 }
 

@@ -135,6 +135,7 @@ void End(Call& call) {
     GiveResults(call, aid, run, kind, tiers);
     if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0) CountForAlliance(call, alliance, kind);
   }
+  AddMissingResults(run);
   KeepRun(call, aid, run, "AvEResolved");
   if (alliance.IsNull()) {
     RemoveRuns(call, aid);
@@ -179,6 +180,11 @@ const Routes routes({{"GET /ave/markRewardsViewed/", MarkViewed},
                      {"EVENT run-ends", End}});
 
 }  // namespace
+
+void AddMissingResults(AvE::AvEData& run) {
+  if (run.status != AvEStatus::Resolved || !run.results.empty()) return;
+  run.results.push_back({0, {}, ParticipantResultsStatus::Claimed});
+}
 
 void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results) {
   const ActingFor participant(call, call.players.Find(results.uid));

@@ -176,9 +176,8 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
     KeepHealth(*enemy, fight.enemy->armyResult);
     enemy->commanderHealth = std::clamp(enemy->commanderHealth, 0.01f, before);  // still alive, but not healthier
   }
-  const std::string& id = fight.battle.BattleKnobId;
   enemy->log.push_back({hostedData.uid, PowerOf(own), static_cast<std::int32_t>(call.Now()), fight.own.outcome,
-                        IsRecorded(call, id) ? id : "", before, enemy->commanderHealth, own.CommanderId,
+                        fight.battle.BattleKnobId, before, enemy->commanderHealth, own.CommanderId,
                         own.CommanderLevel});
   const bool isCleared = std::ranges::all_of(node->npcData, [](const AvE::NPCData& each) { return each.cleared != 0; });
   AvE::CombatRewardOptionData choice{hostedData.instanceId, hostedData.nodeId, fight.battle.BattleKnobId, {}};

@@ -228,6 +228,7 @@ std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid) {
   for (const auto& [id, run] : call.world[name]["runs"].Members()) {
     engine::Guarded(name, [&] { runs.push_back(engine::ReadRecord<AvE::AvEData>(run)); });  // one may be damaged
   }
+  std::ranges::for_each(runs, AddMissingResults);  // older versions saved some without results
   return runs;
 }
 

@@ -68,6 +68,8 @@ void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run);  // gives unclai
 // For an alliance that no longer exists. A run with participants stays until it ends, so that they get their rewards.
 void RemoveRuns(Call& call, std::int64_t aid);
 void PlanEnd(Call& call, std::int64_t aid, const AvE::AvEData& run);
+// Gives a finished run without players an entry for nobody, as clients show nothing of finished runs without results.
+void AddMissingResults(AvE::AvEData& run);
 void GiveUnclaimed(Call& call, AvE::ParticipantResultsData& results);  // to a participant who can't claim them later
 void ClaimBeforeLeaving(Call& call, std::int64_t uid);  // gives the player unclaimed rewards from the alliance's runs
 // Implements "--ave quick": starts a run in a new player's alliance, and gives the player what it requires.

@@ -8,6 +8,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "engine/core/Class.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/InstanceMaps.h"
 #include "standins/backend/routes/RoutesTest.h"
 
@@ -323,12 +324,14 @@ TEST_F(InstancesTest, ComputerPlayersLeaveFightsAndTheLastBossToPlayers) {
                                   }),
             1);
   EXPECT_LT(map.killedBosses, 2);
-  for (const NodeData& node : map.nodes) {
-    for (const AvE::NPCData& enemy : node.npcData) {
-      for (const AvE::NPCLogEntry& fight : enemy.log)
-        EXPECT_EQ(fight.combatId, "") << "fights of computer players must have no replay";
+  backend.Act([&](Call& call) {
+    for (const NodeData& node : map.nodes) {
+      for (const AvE::NPCData& enemy : node.npcData) {
+        for (const AvE::NPCLogEntry& fight : enemy.log)
+          EXPECT_FALSE(IsRecorded(call, fight.combatId)) << "fights of computer players must have no replay";
+      }
     }
-  }
+  });
 }
 
 TEST_F(InstancesTest, ComputerPlayersAreActiveWhileTheyRaid) {

@@ -112,6 +112,7 @@ void Login(Call& call) {
   if (IsLanguage(lang)) call.player.Set("lang", lang);
   UpdateTimezone(call);
   if (isNew) SetUpNewPlayer(call);
+  DropMissedRewards(call);
   EnterOwnBattles(call);
   call.result = Json::Table({{"stoken", call.players.BeginSession(call.player)},
                              {"auth_data", identity.Data()},

@@ -61,6 +61,15 @@ void BeginLog(Call& call) {
   }
 }
 
+void DropMissedRewards(Call& call) {
+  Json entries = call.player["account"]["Log"]["logs"];
+  for (std::size_t i = entries.Size(); i-- > 0;) {
+    const Json& entry = entries[i];
+    const bool isOpen = entry["type"].Text() == "progress" && !entry["rewardData"]["claimed"].Bool();
+    if (isOpen && IsMissed(call, entry)) entries.Remove(i);
+  }
+}
+
 void AddToLog(Call& call, std::int64_t uid, Json entry) {
   Json logs = ListIn(TableAt(call.players.Find(uid), "account.Log"), "logs");
   entry.Set("_id", engine::Guid::New().ToString());

@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Logs.h"
 
+#include <gmock/gmock.h>
+
 #include "standins/backend/routes/RoutesTest.h"
 
 namespace standins {
@@ -38,6 +40,22 @@ TEST_F(LogsTest, NewEntriesStayEvenIfTheLogIsFullOfRewards) {
     EXPECT_EQ(all[all.Size() - 1]["type"].Text(), "raid");
   }
   EXPECT_EQ(entries().Size(), 100u) << "expired rewards must make room";
+}
+
+TEST_F(LogsTest, SignInDropsOnlyMissedRewardsForMilestones) {
+  const auto types = [this] {
+    std::string all;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      DropMissedRewards(call);
+      for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) all += entry["type"].ToText();
+    });
+    return all;
+  };
+  EXPECT_THAT(types(), testing::AllOf(testing::HasSubstr("progress"), testing::HasSubstr("harvest")));
+  backend.SetState(uid, "account.Log.logs.5.expireAt", "2025-01-08T00:00:00Z");
+  EXPECT_THAT(types(), testing::AllOf(testing::Not(testing::HasSubstr("progress")), testing::HasSubstr("harvest")))
+      << "entries without an end must stay";
 }
 
 }  // namespace

@@ -488,6 +488,7 @@ void GoHome(Call& call, const EntityData& army) {
   leaving.rallyLeaderEid.clear();
   leaving.combatId.clear();
   leaving.moveIntent = Outcome::ArrivedAtBase;
+  HexRules::GetMoveTargetId(world.Context(), leaving, home->pos.next, leaving.moveTargetId, leaving.moveTargetType);
   leaving.moveCost.reset();  // the march out can no longer be refunded
   world.March(call, leaving, home->pos.next);
   PlanArrival(call, army.eid);

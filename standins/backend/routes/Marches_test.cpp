@@ -172,6 +172,7 @@ TEST_F(MarchesTest, AttackIsRefundedIfSomebodyElseFightsThere) {
   ASSERT_TRUE(Ask("SCRIPT world", Hux::JSON::Parse(R"({"eid": "rival", "at": [27, 25], "record": {"kid": "x"}})")));
   ASSERT_TRUE(Wait(1, [&] { return Army()->moveIntent == WorldShared::EntityEnteredHexOutcome::ArrivedAtBase; }));
   EXPECT_EQ(Has("res.pve.v"), stamina);
+  EXPECT_EQ(Army()->moveTargetId, Base()->eid) << "the picture of the army must show where it is going now";
 }
 
 TEST_F(MarchesTest, AttackIsRefundedIfItBecomesAHarvest) {

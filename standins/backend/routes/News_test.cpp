@@ -28,7 +28,7 @@ TEST_F(RoutesTest, PlayersAreRewardedOnceForARating) {
 }
 
 TEST_F(RoutesTest, TappedNotificationIsReportedOnce) {
-  ASSERT_TRUE(Ask("SCRIPT notify", Json::Table({{"cta", "nox://game/store/offers"}})));
+  ASSERT_TRUE(Ask("SCRIPT notify", Json::Table({{"cta", "nox://game/payments/store"}})));
   const auto launch = [&] {
     Json notes;
     backend.Act([&](Call& call) {
@@ -37,7 +37,7 @@ TEST_F(RoutesTest, TappedNotificationIsReportedOnce) {
     });
     return notes["launch"];
   };
-  EXPECT_EQ(launch()["cta"].Text(), "nox://game/store/offers");
+  EXPECT_EQ(launch()["cta"].Text(), "nox://game/payments/store");
   EXPECT_TRUE(launch().IsNull());
 }
 

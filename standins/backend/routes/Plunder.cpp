@@ -1,7 +1,6 @@
 #include "standins/backend/routes/Plunder.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
@@ -98,15 +97,6 @@ void PayProgress(Call& call, const EntityData& outpost, std::int64_t uid, bool i
   }
 }
 
-// Returns how much health the commander got back after their last battle, in whole percent.
-static std::int64_t HealthBackOf(const ParticipantData& participant) {
-  const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
-  const auto* rule = healing.GetHealthBackData(participant.healthBackId);
-  if (!rule) return 0;
-  const float health = CombatUtils::CalculateCommanderHealth(participant.buildingHealthData, rule);
-  return std::lround((health - participant.preHealthBackHealth) * 100);
-}
-
 void LogRally(Call& call, const EntityData& group, const EntityData& enemy, std::int64_t uid, const std::string& eid,
               bool isWon, const Goods& rewards, const Goods& lost) {
   if (call.players.Find(uid).IsNull()) return;
@@ -118,8 +108,7 @@ void LogRally(Call& call, const EntityData& group, const EntityData& enemy, std:
                         {"lost", engine::WriteRecord(lost)},
                         {"rallyData", Json::Table({{"enemyAid", enemy.aid},
                                                    {"won", isWon},
-                                                   {"healthBackId", participant ? participant->healthBackId : ""},
-                                                   {"healthBack", participant ? HealthBackOf(*participant) : 0}})}}));
+                                                   {"healthBackId", participant ? participant->healthBackId : ""}})}}));
 }
 
 }  // namespace standins

@@ -244,7 +244,7 @@ void CancelOwn(Call& call) {
   if (leader) {
     Cancel(call, *leader);
   } else {
-    call.Refuse("ID_UI_RALLY_CANCEL_LATE");
+    call.Refuse("cannot_move");
   }
 }
 

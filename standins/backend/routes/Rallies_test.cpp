@@ -333,12 +333,12 @@ TEST_F(RalliesTest, PlayersReadHowTheirSiegeEnded) {
   ASSERT_TRUE(Wait(5, [&] { return Battles().Size() > 0; }));
   const Json battle = Battles()[0];
   EXPECT_EQ(Hux::Dot::String("Players.0.ActionTags.0", battle), "attacking") << "a draw must count as a defeat";
-  CombatParticipantResultData result;  // a victory costs at most a quarter of the health, which was 0.4 before
-  result.armyResult.commanderHealth = 0.05f;
+  CombatParticipantResultData result;
+  result.armyResult.commanderHealth = 0.05f;  // so little that a victory gives some back
   backend.Act([&](Call& call) { standins::EndBattle(call, battle["BattleKnobId"].Text(), {{uid, result}}); });
   const Json entry = LastLog("rally")["rallyData"];
   EXPECT_TRUE(entry["won"].Bool());
-  EXPECT_EQ(entry["healthBack"], 10);
+  EXPECT_EQ(entry["healthBackId"], "VICTORY");
   EXPECT_EQ(LastLog("combat")["combatData"]["tags"], "base,attacking");
 }
 

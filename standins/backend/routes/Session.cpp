@@ -56,8 +56,8 @@ Json KeyArt(Call& call) {
 }
 
 // Returns the quality settings for a kind of device. Only weak devices draw without smooth edges. On the map and in
-// towns, a weak device draws static objects only once, so they are as sharp as on others. Battles have a lower
-// resolution on weak devices.
+// towns, a weak device draws static objects only once, so they are as sharp as on others. The ground of battles has a
+// lower resolution on weak devices.
 Json PerformanceProfile(std::string_view device) {
   struct Device {
     std::string_view name;

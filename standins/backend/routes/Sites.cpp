@@ -359,7 +359,7 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   if (!isPost && aid != 0 && aid != before) {
     call.world[kTaken].Set(taken.eid, call.Now());
     call.Tell(Call::kEverybody, "sacredSiteChangedOwners",
-              Json::Table({{"eid", taken.eid}, {"aid", std::to_string(aid)}, {"loserAid", std::to_string(before)}}));
+              Json::Table({{"eid", taken.eid}, {"aid", std::to_string(aid)}}));
   }
   ShowStrength(call, isPost ? taken.configId : taken.eid);
   const auto later = [&](double seconds, Call::Handler event, std::int64_t ownerAid) {

@@ -56,8 +56,11 @@ static std::vector<Hux::WindowInfoPtr> BarsOf(std::int32_t playerIdx) {
 }
 
 void CombatDeployBar::Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx, engine::Ref<engine::Camera> camera) {
-  if (Exists(*simKnob, playerIdx)) return;
-  CloseExisting(playerIdx);
+  const auto isOfThisBattle = [&](const Hux::WindowInfoPtr& window) {
+    return std::static_pointer_cast<DeployInitInfo>(window->initData)->simKnob == simKnob;
+  };
+  if (std::ranges::any_of(BarsOf(playerIdx), isOfThisBattle)) return;
+  CloseExisting(playerIdx);  // a bar of the last battle may still be fading out
   const auto init = std::make_shared<DeployInitInfo>();
   init->sourceName = fmt::format("{} in {}", playerIdx, fmt::ptr(simKnob.get()));
   init->simKnob = std::move(simKnob);
@@ -66,11 +69,7 @@ void CombatDeployBar::Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Overlay(), "CombatDeployBar2", init);
 }
 
-bool CombatDeployBar::Exists(const Knob& simKnob, std::int32_t playerIndex) {
-  return std::ranges::any_of(BarsOf(playerIndex), [&](const Hux::WindowInfoPtr& window) {
-    return std::static_pointer_cast<DeployInitInfo>(window->initData)->simKnob.get() == &simKnob;
-  });
-}
+bool CombatDeployBar::Exists(const Knob&, std::int32_t playerIndex) { return !BarsOf(playerIndex).empty(); }
 
 void CombatDeployBar::CloseExisting(std::int32_t playerIdx) {
   for (const Hux::WindowInfoPtr& window : BarsOf(playerIdx)) {
@@ -237,7 +236,7 @@ void CombatDeployBar::ShowEnergy(float max) {
   const auto whole = static_cast<std::int32_t>(m_currentEnergy);
   if (DeployEnergyNumber && whole != m_shownEnergy) DeployEnergyNumber->SetText(std::to_string(whole));
   m_shownEnergy = whole;
-  if (isFull && m_previousEnergy < max && m_localPlayerControlled) AudioManager::Play("ui_energy_full");
+  if (isFull && m_previousEnergy < max) AudioManager::Play("ui_energy_full");
 }
 
 void CombatDeployBar::ShowSlider(float max) {

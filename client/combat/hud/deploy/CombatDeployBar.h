@@ -45,8 +45,8 @@ class CombatDeployBar : public CombatWindow {
   static inline Hux::Action<CombatDeployBar&, const DeployInitInfo&> OnSetUp;
 
   static void Open(std::shared_ptr<Knob> simKnob, std::int32_t playerIdx, engine::Ref<engine::Camera> camera);
-  static bool Exists(const Knob& simKnob, std::int32_t playerIndex);
-  static void CloseExisting(std::int32_t playerIdx);  // in any battle
+  static bool Exists(const Knob& simKnob, std::int32_t playerIndex);  // in any battle
+  static void CloseExisting(std::int32_t playerIdx);                  // in any battle
 
   // ---- Set by the template
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;

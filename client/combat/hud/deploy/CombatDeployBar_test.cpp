@@ -123,7 +123,8 @@ TEST_F(CombatDeployBarTest, OnlyATapOnTheFieldDeploys) {
   EXPECT_EQ(Selected(), 1);
   CombatDeployBar::OnPressDeploy(0, {}, false);
   game.Frames(60);
-  EXPECT_EQ(bar.Buttons()[1]->Owner().LocalScale().x, 1) << "a press may only move the camera and must not deploy";
+  EXPECT_EQ(bar.Buttons()[1]->Owner().LocalScale().x, 0) << "a press must put the card on the field";
+  EXPECT_TRUE(battle.calls.empty()) << "a press must not deploy";
   CombatDeployBar::OnPressDeploy(0, {}, true);
   EXPECT_EQ(battle.calls.size(), 1u);
   EXPECT_EQ(Selected(), -1);

@@ -136,20 +136,20 @@ void EnergyBar::CheckCursor() {
     const Vector3 position = pips_[static_cast<std::size_t>(lastCursorIndex_)]->Owner().LocalPosition();
     cursorPulse_->Owner().SetLocalPosition(position);
     CursorCap->Owner().SetLocalPosition(position);
-    Flash(*cursorPulse_, 0.25f, 0);
+    Flash(*cursorPulse_, 0.25f, 0, 1.75f, 1);
     CursorCap->SetAlpha(1);
     AlphaTween::Begin(CursorCap->Owner(), 0.5f, 0)->method = Tween::Method::EaseOut;
   }
   lastCursorIndex_ = cursorIndex_;
 }
 
-void EnergyBar::Flash(Sprite& pip, float seconds, float delay) const {
+void EnergyBar::Flash(Sprite& pip, float seconds, float delay, float fromHeight, float toHeight) const {
   pip.SetColor(WithAlpha(FullFrameColor2, 1));
   auto* color = ColorTween::Begin(pip.Owner(), seconds, WithAlpha(FullFrameColor1, 0));
   color->curve = PulseColorAnimationCurve;
   color->delay = delay;
-  pip.Owner().SetLocalScale({1, 1.75f, 1});
-  auto* scale = ScaleTween::Begin(pip.Owner(), seconds, Vector3(1));
+  pip.Owner().SetLocalScale({1, fromHeight, 1});
+  auto* scale = ScaleTween::Begin(pip.Owner(), seconds, {1, toHeight, 1});
   scale->curve = PulseScaleAnimationCurve;
   scale->delay = delay;
 }
@@ -159,7 +159,6 @@ void EnergyBar::StartPulse() {
   isPulsing_ = true;
   pulseCooldown_ = 0.5f;
   Pulse->Owner().SetActive(true);
-  if (FullFrame) FullFrame->Owner().SetActive(true);
   const Vector3 end(totalWidth_ / 2, 0, 0);
   Pulse->Owner().SetLocalPosition(-end);
   PositionTween::Begin(Pulse->Owner(), 1, end)->style = Tween::Style::Loop;
@@ -210,7 +209,7 @@ void EnergyBar::PulseSpend(int count) {
   for (int i = Count() - 1; i >= 0; --i) {
     Sprite& pip = *spendPips_[static_cast<std::size_t>(i)];
     if (i < count) {
-      Flash(pip, 0.33f, delay);
+      Flash(pip, 0.33f, delay, 1, 1.75f);
       delay += 0.05f;
       continue;
     }

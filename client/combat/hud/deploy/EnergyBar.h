@@ -16,8 +16,9 @@ class EnergyBar : public engine::Component {
   // ---- Set by the template
   engine::Ref<toolkit::Sprite> PipTemplate, PulsePipTemplate;  // both are inactive
   engine::Ref<Widget> Background, PipContainer;
-  engine::Ref<Widget> FullIndicator;                                  // visible while the bar is full
-  engine::Ref<Widget> FullFrame, Pulse, PulseHighlight, PulseSprite;  // shine while full; Pulse moves along the bar
+  engine::Ref<Widget> FullIndicator;                         // visible while the bar is full
+  engine::Ref<Widget> Pulse, PulseHighlight, PulseSprite;    // shine while full; Pulse moves along the bar
+  engine::Ref<Widget> FullFrame;                             // hidden whenever Pulse is
   engine::Ref<Widget> PreviewIndicator, PreviewHighlighter;  // around the cost of the selected card, and on top of it
   engine::Ref<Widget> CursorCap, SpendPulse;                 // flash with a pip that was filled, and with spent pips
   engine::Color FullFrameColor1{1, 1, 1, 1}, FullFrameColor2{1, 1, 1, 1};  // a flash fades from the second to the first
@@ -62,7 +63,8 @@ class EnergyBar : public engine::Component {
   void CheckCursor();
   void StartPulse();
   void StopPulse();
-  void Flash(toolkit::Sprite& pip, float seconds, float delay) const;
+  // `fromHeight` and `toHeight` are factors of the pip's height.
+  void Flash(toolkit::Sprite& pip, float seconds, float delay, float fromHeight, float toHeight) const;
   int Count() const { return static_cast<int>(pips_.size()); }
 
   std::vector<toolkit::Sprite*> pips_, spendPips_;  // children of PipContainer

@@ -115,7 +115,6 @@ void UnitDeployButton::UpdatePortrait(WylCombatSim::UniqId unitId) {
   if (const EntitySetupConfig* setup = rules.rules->EntitySetupConfigs.Find(config->id)) {
     ShowPortrait(setup->PortraitUrl);
   }
-  NameLabel->SetText(config->FlavorName());
   UnitIcon->SetEnabled(true);
   const UnitConfig* unit = rules.GetUnitConfig(config->id);
   m_rarityBorderSprite = StyleGuide::GetRarityBorderSpriteByInt(unit ? unit->rating : 1);
@@ -224,7 +223,6 @@ bool UnitDeployButton::SetCurrent(bool isCurrent, bool toggle) {
 }
 
 void UnitDeployButton::OnPress(bool pressed) {
-  if (pressed) m_byMouse = m_isHovered;
   if (!pressed || m_selected) return;
   AudioManager::Play("ui_loadout_select");
   if (!m_parentWindow) return engine::log::Error("UnitDeployButton m_parentWindow == null");
@@ -236,12 +234,12 @@ void UnitDeployButton::OnClick() {
 }
 
 void UnitDeployButton::PressDeploy(const Vector3& pos, bool tap) {
-  // Ignore presses: they may still become a pan or a pinch, and dragging the card would lock the camera.
-  if (!m_selected || !tap) return;
+  if (!m_selected) return;
   m_touchPos = Vector2(m_gameCamera->WorldToScreen(pos));
   OnDragStart();
   if (!m_bIsDragging) return;
   MoveTo(m_touchPos);
+  if (!tap) return;  // the next tap deploys the card
   m_deployPreview->Show(true);
   CompleteDrag(false);
 }
@@ -268,7 +266,7 @@ void UnitDeployButton::OnDrag(Vector2) {
   m_touchPos = toolkit::CurrentTouch()->position;
   MoveTo(m_touchPos);
   // A finger covers the place that it points at, so the unit lands above it.
-  if (!m_byMouse) m_touchPos.y += DeploySettings().DeployDragOffset * static_cast<float>(engine::screen::Height());
+  m_touchPos.y += DeploySettings().DeployDragOffset * static_cast<float>(engine::screen::Height());
   m_deployPreview->Show(!IsInCancelArea());
 }
 

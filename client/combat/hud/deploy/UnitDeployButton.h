@@ -28,7 +28,7 @@ class UnitDeployButton : public engine::Component {
   // ---- Set by the template
   engine::Ref<toolkit::Image> RadialFill;  // covers the card; filled by the share of the cost that is still missing
   engine::Ref<toolkit::Sprite> UnitIcon, UnitIconDisabled, EnergyIcon, RarityBorder;
-  engine::Ref<toolkit::Label> LevelLabel, NameLabel;
+  engine::Ref<toolkit::Label> LevelLabel;
   engine::Ref<toolkit::Atlas> IconAtlasKovant, IconAtlasTehlani;
 
   // ---- Called by the bar. `buttonTray` and `shrinkZone` may be null; a dragged card shrinks once it leaves the latter
@@ -46,8 +46,7 @@ class UnitDeployButton : public engine::Component {
   static void describe(auto& type) {
     Fields<&UnitDeployButton::RadialFill, &UnitDeployButton::UnitIcon, &UnitDeployButton::UnitIconDisabled,
            &UnitDeployButton::EnergyIcon, &UnitDeployButton::RarityBorder, &UnitDeployButton::LevelLabel,
-           &UnitDeployButton::NameLabel, &UnitDeployButton::IconAtlasKovant, &UnitDeployButton::IconAtlasTehlani>(type);
-    type.method("OnHover", &UnitDeployButton::OnHover);
+           &UnitDeployButton::IconAtlasKovant, &UnitDeployButton::IconAtlasTehlani>(type);
     type.method("OnPress", &UnitDeployButton::OnPress);
     type.method("OnClick", &UnitDeployButton::OnClick);
     type.method("OnDragStart", &UnitDeployButton::OnDragStart);
@@ -63,7 +62,6 @@ class UnitDeployButton : public engine::Component {
   static constexpr int UNINITIALISED = 1000;  // added to m_previewOverrideFrames until the first card is dealt
   static constexpr float kLift = 25, kLiftSeconds = 0.3f;
 
-  void OnHover(bool isOver) { m_isHovered = isOver; }  // a mouse hovers before it presses, a finger does not
   void OnPress(bool pressed);
   void OnClick();
   void OnDragStart();
@@ -112,7 +110,6 @@ class UnitDeployButton : public engine::Component {
   bool m_selected = false;
   float m_animTime = 0;  // game time at which the card was selected or deselected; 0: not moving
 
-  bool m_isHovered = false, m_byMouse = false;
   bool m_bIsDragging = false;
   Vector3 m_localPosition{0};  // position of the card in its slot
   Vector2 m_touchPos{0};       // screen position of the point to deploy at

@@ -1,15 +1,9 @@
 #include "client/combat/hud/results/CombatResultsWidget.h"
 
-#include "client/army/units/LocalUnitUtils.h"
 #include "client/combat/session/CombatManager.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
-#include "client/rules/army/MatchRules.h"
-#include "client/rules/data/EntityRows.h"
-#include "client/rules/data/Rules.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/social/AllianceBadge.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -108,77 +102,43 @@ void CombatResultsWidget::HideAll() {
   for (const auto& part : parts) part->SetAlpha(0);
 }
 
-// Returns the path of a tower's picture, in the color that its side has on the battlefield.
-static std::string TowerPath(const std::string& faction, std::string_view kind, bool isOwn) {
-  return "Bundles/UITextures/Combat/" + engine::ToUpper(faction) + std::string(kind) + (isOwn ? "_Own" : "_Enemy");
+static std::string TowerPath(const std::string& faction, std::string_view kind) {
+  return "Bundles/UITextures/Combat/" + engine::ToUpper(faction) + std::string(kind);
 }
 
 void CombatResultsWidget::ShowTowers() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   for (const auto& turret : {LeftTowerTop, LeftTowerBot}) {
-    turret->SetBaseTexturePath(TowerPath(info.leftFaction, "_Turret", true));
+    turret->SetBaseTexturePath(TowerPath(info.leftFaction, "_Turret"));
   }
-  LeftTowerMid->SetBaseTexturePath(TowerPath(info.leftFaction, "_Tower", true));
-  for (const auto& turret : {RightTowerTop, RightTowerBot}) {
-    turret->SetBaseTexturePath(TowerPath(info.rightFaction, "_Turret", false));
-  }
-  RightTowerTop->Owner().SetActive(info.rightTopActive);
-  RightTowerBot->Owner().SetActive(info.rightBotActive);
-  RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower", false));
+  LeftTowerMid->SetBaseTexturePath(TowerPath(info.leftFaction, "_Tower"));
+  RightTowerMid->SetBaseTexturePath(TowerPath(info.rightFaction, "_Tower"));
+  SetupTower(*RightTowerTop, info.rightFaction, info.rightTopActive);
+  SetupTower(*RightTowerBot, info.rightFaction, info.rightBotActive);
 }
 
-// Shows how the battle was decided, from the player's point of view. Draws and ordinary results show the label that
-// came with the results.
+void CombatResultsWidget::SetupTower(Picture& texture, const std::string& faction, bool active) {
+  if (active) {
+    texture.SetBaseTexturePath(TowerPath(faction, "_Turret"));
+  } else {
+    texture.Owner().SetActive(false);
+  }
+}
+
+// Shows how the battle was decided. Ordinary results show the label that came with them.
 void CombatResultsWidget::ShowTopLabel() {
   const CombatResultsWidgetInfo& info = *m_initInfo;
   const bool isTie = info.victoryState == SimBridge::kVS_PlayersTied;
-  const bool isWon = info.victoryState == SimBridge::kVS_PlayerWon;
   const bool wasTie = info.victoryStateOriginal == SimBridge::kVS_PlayersTied;
-  TopLabel->SetText(wasTie && !isTie                ? "ID_RALLY_TIE_RESULT"
-                    : info.isSuddenDeath && !isTie  ? "ID_SUDDEN_DEATH"
-                    : info.isTotalVictory && !isTie ? (isWon ? "ID_TOTAL_VICTORY" : "ID_TOTAL_DEFEAT")
-                                                    : std::string_view(info.topLabel));
+  TopLabel->SetText(wasTie && !isTie      ? "ID_RALLY_TIE_RESULT"
+                    : info.isSuddenDeath  ? "ID_SUDDEN_DEATH"
+                    : info.isTotalVictory ? "ID_TOTAL_VICTORY"
+                                          : std::string_view(info.topLabel));
 }
 
 // ---- Players
 
 static bool IsOffTutorialIsland() { return !NUEDataManager::Tutorial() || NUEUtils::IsNUEIslandComplete(); }
-
-// Returns a tip that names the unit that beat the player, and which of the player's own troops is best against it.
-// Empty if either is unknown.
-static std::string AdviceAgainst(const std::string& enemy) {
-  if (enemy.empty()) return {};
-  const Rules& rules = *RulesFacade::Instance().rules;
-  const EntityConfig* beatenBy = rules.EntityConfigs.Find(enemy);
-  std::vector<std::string> own;
-  for (const UnitSlotInfo& unit : LocalUnitUtils::GetValidUnits()) {
-    if (unit.state == UnitSlotInfo::State::Enabled) own.push_back(unit.unitId);
-  }
-  const EntityConfig* remedy = beatenBy ? MatchRules::BestAgainst(*beatenBy, own) : nullptr;
-  if (!remedy) return {};
-  return Hux::Localizer::Substitute("ID_DEFEAT_TIP_MATCH")
-      .Param("enemy", beatenBy->FlavorName())
-      .Param("troop", remedy->FlavorName())
-      .Build();
-}
-
-std::string CombatResultsWidget::s_lastAdvice;
-
-// Returns what would help the player most after a defeat. Empty after any other result, for spectators and in the
-// campaign.
-std::string CombatResultsWidget::Advice() const {
-  using namespace SimBridge;
-  constexpr float kIsWounded = 0.5f;
-  const CombatResultsWidgetInfo& info = *m_initInfo;
-  const bool isLost = info.victoryState != kVS_PlayerWon && info.victoryState != kVS_PlayersTied;
-  if (!isLost || IsWatching() || IsCampaign()) return {};
-  const bool costsHealth =
-      info.combatType == CombatType::World && info.simContextType != SIMCTXT_Combat_Fray && IsOffTutorialIsland();
-  using Hux::Localizer;
-  if (costsHealth && m_healthBackHealth < kIsWounded) return Localizer::GetString("ID_DEFEAT_TIP_HEAL");
-  if (std::string advice = AdviceAgainst(info.beatenBy); !advice.empty()) return advice;
-  return Localizer::GetString(LocalUnitUtils::CanUpgradeAnyUnit() ? "ID_DEFEAT_TIP_TRAIN" : "ID_DEFEAT_TIP_CARDS");
-}
 
 void CombatResultsWidget::ShowLocalPlayer() {
   const CombatResultsWidgetInfo& info = *m_initInfo;

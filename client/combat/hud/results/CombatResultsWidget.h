@@ -44,7 +44,6 @@ class CombatResultsWidget : public engine::Component {
   bool ReadyToClose() const { return IsDoneAnimating && !m_persistBG; }
   bool HurryClose();  // ignored until the commanders have clashed; returns whether it closes without another tap
   void AutoClose();
-  static const std::string& LastAdvice() { return s_lastAdvice; }  // from the last battle that the player did not win
 
   void SetRewards(Rewards rewards);
   void SetRewardsMulti(Rewards left, Rewards right);
@@ -94,8 +93,8 @@ class CombatResultsWidget : public engine::Component {
   void ShowOpponent();
   void ShowTowers();
   void ShowTopLabel();
-  std::string Advice() const;
   void ShowColors();
+  static void SetupTower(Picture& texture, const std::string& faction, bool active);
   static void SetupPlayerIcon(Picture& texture, const std::string& path);
   bool IsWatching() const {
     const auto context = m_initInfo->simContextType;
@@ -112,7 +111,6 @@ class CombatResultsWidget : public engine::Component {
   void SetRewardsFromCampaignOutcome();
   void OnCombatOutcome(const CombatOutcomeEvent& outcome);
   void InitRewards(const RewardRow& row);
-  void AddRewardHints(const RewardRow& row);
   float AnimateReward(const RewardRow& row, int ndx);
   float AnimateCollectRewards();
   RewardRow SingleRow();
@@ -143,8 +141,7 @@ class CombatResultsWidget : public engine::Component {
   bool ShowHealthBack();
   engine::Routine AnimRewardsCor();
   engine::Routine AnimMultiRewardsCor();
-  engine::Routine ShowRow(RewardRow row);
-  void MoveToMiddle();
+  engine::Routine ShowRow(RewardRow row, float beatAfterGlow);
   engine::Routine AnimateExitNoRewards();
   engine::Routine WaitForCollect(std::string_view prompt);
   void FadeOutEverythingButRewards(float fadeOutDur);
@@ -183,7 +180,6 @@ class CombatResultsWidget : public engine::Component {
   Ref<Label> LabelTapToSkip, LabelTapToCollect;
   Ref<Widget> UpgradeCTAGroup, UpgradeUnitsCTAContainer, UpgradeCommandersCTAContainer;
 
-  static std::string s_lastAdvice;
   std::shared_ptr<CombatResultsWidgetInfo> m_initInfo = std::make_shared<CombatResultsWidgetInfo>();
   Config m_config;
   Ref<CombatTransitionOverlay> combatTransitionOverlay;

@@ -1,6 +1,5 @@
 // The rewards of a battle: where they come from, and the cards that show them.
 #include <algorithm>
-#include <span>
 
 #include "client/army/commanders/CommanderInfoWindow2.h"
 #include "client/army/commanders/CommanderUtils.h"
@@ -18,14 +17,12 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
-#include "client/ui/items/ItemHintOverlay.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
-#include "engine/physics/Collider.h"
 #include "toolkit/motion/Tweens.h"
 
 using Hux::Zentro::Hub;
@@ -51,7 +48,7 @@ void CombatResultsWidget::FindRewards() {
     SetRewardsFromCombatOutcome(*log);
   } else if (IsCampaign() && !IsPreview()) {
     SetRewardsFromCampaignOutcome();
-  } else if (m_initInfo->simContextType != SimBridge::SIMCTXT_Combat_Replay) {  // no outcome arrives for a replay
+  } else {
     m_rewardsTimeout = engine::time::Game() + CurveManager::Instance().CombatOutro->RewardsTimeout;
     if (auto* battles = Hub::Find<CombatManager>()) {
       battles->OnCombatOutcome += {this, &CombatResultsWidget::OnCombatOutcome};
@@ -60,9 +57,7 @@ void CombatResultsWidget::FindRewards() {
 }
 
 void CombatResultsWidget::OnCombatOutcome(const CombatOutcomeEvent& outcome) {
-  if (outcome.battleKnobId != m_initInfo->battleKnobId) return;
-  if (m_pendingResults) TipLabel->SetText("");  // the server has answered after all
-  SetRewardsFromCombatOutcome(outcome);
+  if (outcome.battleKnobId == m_initInfo->battleKnobId) SetRewardsFromCombatOutcome(outcome);
 }
 
 void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatOutcomeEvent& outcome) {
@@ -70,13 +65,13 @@ void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatOutcomeEvent& 
   m_healthBackId = outcome.healthBackId;
   m_healthBackHealth = outcome.healthBackHealth;
   m_commanderHealth = outcome.commanderHealth;
-  if (outcome.rewardsData) SetRewards(RedeemerObject::Flatten(outcome.rewardsData->rewards));
+  if (outcome.rewardsData) SetRewards(outcome.rewardsData->rewards);
 }
 
 void CombatResultsWidget::SetRewardsFromCombatOutcome(const CombatLogData& log) {
   m_pendingResults = false;
   m_healthBackId.clear();
-  m_healthBackHealth = log.myCommanderHBHealth;
+  m_healthBackHealth = m_commanderHealth = 0;
   SetRewards(log.rewards);
 }
 
@@ -104,14 +99,7 @@ void CombatResultsWidget::SetRewardsFromCampaignOutcome() {
   if (stars > 0) campaign->GetRewards(node, campaign->GetNodeValue(node), stars, firstTime, mastery, true);
   InitCampaignRewardsView(stars, firstTime, mastery);
   const auto* hub = Hub::Instance();
-  if (isWon && hub && !hub->IsConnected()) return TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
-  // Winning a mastered battle again brings a little, too.
-  const bool isRepeated = stars > 0 && campaign->GetNodeValue(node) == CampaignRules::kAllStars;
-  const Rewards again = isRepeated ? campaign->GetRewards(node, stars, stars) : Rewards();
-  if (again.empty()) return;
-  TipLabel->SetText("");
-  RewardsLabel->SetText("ID_TRIAL_TIP_ALREADY_MASTERED");
-  SetRewards(again);
+  if (isWon && hub && !hub->IsConnected()) TopLabel->SetText("ID_CAMPAIGN_OFFLINE");
 }
 
 void CombatResultsWidget::InitCampaignRewardsView(int newScore, const Rewards& firstTimeRewards,
@@ -228,16 +216,6 @@ void CombatResultsWidget::InitRewards(const RewardRow& row) {
   row.overflow = UIHelper::AddChild(&row.container.Owner(), RewardsOverflowPrefab)->Get<CostItemOverflow>();
   row.overflow->Initialize(hidden + 1);
   hide(*row.overflow);
-}
-
-// Makes a tap on a card explain the reward. While the cards appear, taps only speed them up.
-void CombatResultsWidget::AddRewardHints(const RewardRow& row) {
-  const std::size_t shown = std::min<std::size_t>(row.cards.size(), row.overflow ? row.max - 1 : row.max);
-  for (const auto& card : std::span(row.cards).first(shown)) {
-    Widget& target = *card->HintTarget();
-    ItemHintOverlay::Add(target, *card->initData().displayableGood, 0, false, {}, true).SetHandleFind(false);
-    target.Owner().Get<engine::Collider>()->SetEnabled(true);
-  }
 }
 
 // Drops a reward's card into its place. Returns the seconds until the next reward appears.

@@ -2,7 +2,6 @@
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/HealthFeedbackWidget.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioEventHandler.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
@@ -33,7 +32,6 @@ using WylGameplay::AudioManager;
 
 static constexpr float kQuickFade = 0.2f, kPromptFade = 1.5f;  // seconds
 static constexpr float kPromptAlpha = 0.66f;
-static constexpr float kIgnoreTapsSeconds = 0.5f;  // such taps were meant to hurry what came before
 
 static void FadePart(toolkit::Widget& part, float alpha, float seconds) {
   AlphaTween::Begin(part.Owner(), seconds, alpha);
@@ -51,11 +49,9 @@ engine::Wait CombatResultsWidget::Beat(float seconds) {
   return engine::Until([this] { return BeatComplete(); });
 }
 
-// Waits for a tap, but with a timeout: the battle must also end if the player is away.
 engine::Wait CombatResultsWidget::Tap() {
-  constexpr float kTimeout = 60;  // seconds
   m_hurry = false;
-  return engine::Until([this] { return m_hurry; }, kTimeout);
+  return engine::Until([this] { return m_hurry; });
 }
 
 Routine CombatResultsWidget::AnimCor() {
@@ -226,22 +222,11 @@ void CombatResultsWidget::StarUp(SceneObject& star, const SceneObject& sourceTow
 
 // ---- Winner
 
-// Frames the winner's card, and turns the loser's picture gray.
-static void MarkCard(const engine::SceneObject& player, bool isWinner, float seconds) {
-  engine::Shader* grey = engine::Shader::Find("HuxG/UI/BlendColoredGreyscale");
-  engine::SceneObject* frame = player.Find("Card/Frame");
-  engine::SceneObject* picture = player.Find("Card/Picture");
-  if (isWinner && frame) AlphaTween::Begin(*frame, seconds, 1);
-  auto* image = !isWinner && picture ? picture->Get<toolkit::Image>() : nullptr;
-  if (image) image->SetShader(grey);
-}
-
 void CombatResultsWidget::ShowWinner() {
   const auto outcome = m_initInfo->victoryState;
   const bool isWon = outcome == SimBridge::kVS_PlayerWon, isTie = outcome == SimBridge::kVS_PlayersTied;
   const bool isLost = !isWon && !isTie;
   if (isLost && !IsWatching()) OffersManager::WaitAfterDefeat();
-  if (!isWon && !IsWatching()) s_lastAdvice = isLost ? Advice() : Hux::Localizer::GetString("ID_DEFEAT_TIP_CARDS");
   for (const auto& label : {LeftScoreResult, LeftScoreResultShadow}) label->SetText(isWon ? "ID_WINNER" : "");
   for (const auto& label : {RightScoreResult, RightScoreResultShadow}) label->SetText(isLost ? "ID_WINNER" : "");
   for (const auto& label : {TieLabel, TieLabelShadow}) label->SetText(isTie ? "ID_COMBAT_TIE" : "");
@@ -249,10 +234,6 @@ void CombatResultsWidget::ShowWinner() {
   const Label& label = isWon ? *LeftScoreResult : isTie ? *TieLabel : *RightScoreResult;
 
   const float seconds = CheckHurry(m_config->WinLabelDur);
-  if (!isTie) {
-    MarkCard(PlayerLeft->Owner(), isWon, seconds);
-    MarkCard(PlayerRight->Owner(), isLost, seconds);
-  }
   if (!TopLabel->Text().empty()) FadePart(*TopGroup, 1, m_config->TowerGroupIntroDur);
   AlphaTween::Begin(group.Owner(), seconds, 1)->method = Tween::Method::EaseOut;
   auto* landing = Grow(group.Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
@@ -272,7 +253,7 @@ bool CombatResultsWidget::ShowHealthBack() {
     return false;
   }
   HealthFeedbackWidget* feedback = HealthFeedbackWidget::Create(PlayerLeft->Owner());
-  feedback->Owner().SetLocalPosition({0, -104, 0});  // above the towers
+  feedback->Owner().SetLocalPosition({0, -122, 0});  // above the towers
   feedback->Animate(m_commanderHealth, m_healthBackHealth, "ID_HEALTH_BACK_REASON_" + m_healthBackId);
   return true;
 }
@@ -284,15 +265,10 @@ Routine CombatResultsWidget::AnimRewardsCor() {
     co_await AnimateExitNoRewards();
     co_return;
   }
-  // Even a lost battle pays for fallen towers. The rewards then cover the usual place of the advice, so it becomes the
-  // title.
-  if (const std::string advice = Advice(); !advice.empty()) RewardsLabel->SetText(advice);
   const RewardRow row = SingleRow();
   InitRewards(row);
-  co_await ShowRow(row);
+  co_await ShowRow(row, m_config->BeatGlowDur);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
-  co_await Seconds(kIgnoreTapsSeconds);
-  AddRewardHints(row);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   if (m_initInfo->simContextType == SimBridge::SIMCTXT_Combat_Replay || IsCampaign()) {
     FadePart(*RewardsContainer, 0, kQuickFade);
@@ -307,56 +283,38 @@ Routine CombatResultsWidget::AnimMultiRewardsCor() {
   const RewardRow right = RightRow();
   InitRewards(left);
   InitRewards(right);
-  co_await ShowRow(left);
+  co_await ShowRow(left, m_config->BeatGlowDur);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
-  co_await ShowRow(right);
-  co_await Seconds(kIgnoreTapsSeconds);
-  AddRewardHints(left);
-  AddRewardHints(right);
+  co_await ShowRow(right, 0);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   for (const auto& container : {RewardsContainerLeft, RewardsContainerRight}) FadePart(*container, 0, kQuickFade);
   co_await Seconds(kQuickFade);
 }
 
-Routine CombatResultsWidget::ShowRow(RewardRow row) {
+Routine CombatResultsWidget::ShowRow(RewardRow row, float beatAfterGlow) {
   row.container.SetAlpha(1);
   if (!m_hideRewardsLabel) FadePart(row.label, 1, CheckHurry(m_config->RewardsLabelDur));
   co_await Beat(m_config->BeatRewardsLabel);
   FadePart(row.glow, 1, m_config->RewardsGlowDur);
   row.glow.Owner().SetLocalScale(m_config->RewardsGlowScaleStart);
   ScaleTween::Begin(row.glow.Owner(), m_config->RewardsGlowDur, m_config->RewardsGlowScaleEnd);
-  co_await Beat(m_config->BeatGlowDur);
+  co_await Beat(beatAfterGlow);
   for (int i = 0; i < static_cast<int>(row.cards.size()); ++i) {
     const float seconds = AnimateReward(row, i);
     co_await Beat(seconds);
-    if (i < row.max) AudioManager::Play("ui_combat_postgame_reward");
-  }
-}
-
-// Without rewards, moves everything else to the middle.
-void CombatResultsWidget::MoveToMiddle() {
-  constexpr float kDown = 80, kSeconds = 0.4f;
-  for (const auto& part : {TopGroup, PlayerLeft, PlayerRight, VsWidget, LeftScoreWidget, TieGroup, RightScoreWidget,
-                           LeftTowerGroup, RightTowerGroup, StarsContainer}) {
-    const Vector3 position = part->Owner().LocalPosition();
-    PositionTween::Begin(part->Owner(), CheckHurry(kSeconds), position - Vector3(0, kDown, 0))->method =
-        Tween::Method::EaseInOut;
+    AudioManager::Play("ui_combat_postgame_reward");
   }
 }
 
 Routine CombatResultsWidget::AnimateExitNoRewards() {
   if (m_pendingResults && m_rewardsTimeout > 0 && engine::time::Game() > m_rewardsTimeout) {
     WylCommon::WylLogger::GetLogger<CombatResultsWidget>().Warn("Rewards Timed Out");
-    TipLabel->SetText("ID_COMBAT_RESULTS_KEPT");
   }
-  if (TipLabel->Text().empty()) TipLabel->SetText(Advice());
   ReactiveViewLayer::Dispatcher::Dispatch(CombatResultsNoRewards{});
-  if (!IsLostCampaign()) MoveToMiddle();
   FadePart(*LabelTapToSkip, 0, kQuickFade);
   if (!m_autoClose && !TipLabel->Text().empty()) FadePart(*TipLabel, 1, kPromptFade);
-  co_await Seconds(kIgnoreTapsSeconds);
   if (!m_autoClose && IsLostCampaign()) FadePart(*UpgradeCTAGroup, 1, kPromptFade);
-  co_await WaitForCollect("ID_COMBAT_TAP_TO_CONTINUE");
+  co_await WaitForCollect(IsLostCampaign() ? "" : "ID_COMBAT_TAP_TO_CONTINUE");  // there, the buttons are the prompt
 }
 
 Routine CombatResultsWidget::WaitForCollect(std::string_view prompt) {

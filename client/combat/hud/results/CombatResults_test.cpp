@@ -54,25 +54,12 @@ TEST_F(CombatResultsTest, EveryKindOfResultsReportsItsEndOnce) {
   EXPECT_EQ(log.TakeText(engine::log::Level::Error), "");
 }
 
-TEST_F(CombatResultsTest, TapsThatHurryTheResultsDoNotEndThem) {
-  OpenResults("initFake0to1");
-  game.Frames(2 * kSecond);
-  for (int i = 0; i < 5; ++i) {
-    Tap();
-    game.Frames(4);
-  }
-  game.Frames(kSecond);
-  EXPECT_EQ(timesSeen, 0) << "a defeated player must be able to read the advice";
-  Tap();
-  game.Frames(kSecond);
-  EXPECT_EQ(timesSeen, 1);
-}
-
-TEST_F(CombatResultsTest, EndsWithoutATap) {
+TEST_F(CombatResultsTest, StaysUntilATap) {
   OpenResults("initFake1to0");
-  game.Frames(30 * kSecond);
-  EXPECT_NE(Overlay(), nullptr);
-  game.Frames(60 * kSecond);
+  game.Frames(90 * kSecond);
+  EXPECT_EQ(timesSeen, 0);
+  Tap();
+  game.Frames(5 * kSecond);
   EXPECT_EQ(Overlay(), nullptr);
   EXPECT_EQ(timesSeen, 1);
 }
@@ -97,9 +84,9 @@ TEST_F(CombatResultsTest, ShowsTheWinnerAndTheReason) {
   using namespace SimBridge;
   for (const Case& given :
        {Case{kVS_PlayerWon, kVS_PlayerWon, true, true, "Sudden death", "Winner", "", ""},
-        Case{kVS_None, kVS_None, false, true, "Our main tower has fallen", "", "Winner", ""},
-        Case{kVS_PlayerWon, kVS_PlayerWon, false, true, "Their main tower has fallen", "Winner", "", ""},
-        Case{kVS_PlayersTied, kVS_PlayersTied, true, false, "", "", "", "Draw"},
+        Case{kVS_None, kVS_None, false, true, "A main tower has fallen", "", "Winner", ""},
+        Case{kVS_PlayerWon, kVS_PlayerWon, false, true, "A main tower has fallen", "Winner", "", ""},
+        Case{kVS_PlayersTied, kVS_PlayersTied, true, false, "Sudden death", "", "", "Draw"},
         Case{kVS_PlayersTied, kVS_PlayerWon, true, false, "A draw: the defender holds", "Winner", "", ""}}) {
     auto results = std::make_shared<CombatResultsWidgetInfo>();
     results->leftFaction = results->rightFaction = "Tehlani";
@@ -113,19 +100,6 @@ TEST_F(CombatResultsTest, ShowsTheWinnerAndTheReason) {
     EXPECT_EQ(TextOf("LeftScoreWidget/Result"), given.left);
     EXPECT_EQ(TextOf("RightScoreWidget/Result"), given.right);
     EXPECT_EQ(TextOf("TieGroup/Result"), given.tie);
-    overlay.CloseWindow();
-    game.Frames(kSecond);
-  }
-}
-
-TEST_F(CombatResultsTest, OnlyParticipantsSeeThatTheServerDoesNotRespond) {
-  for (const auto kind : {SimBridge::SIMCTXT_Combat_SimClient, SimBridge::SIMCTXT_Combat_Replay}) {
-    auto results = std::make_shared<CombatResultsWidgetInfo>();
-    results->leftFaction = results->rightFaction = "Tehlani";
-    results->simContextType = kind;
-    auto& overlay = OpenResults("battle", results);
-    game.Frames(15 * kSecond);
-    EXPECT_EQ(TextOf("TipLabel").empty(), kind == SimBridge::SIMCTXT_Combat_Replay);
     overlay.CloseWindow();
     game.Frames(kSecond);
   }
@@ -148,15 +122,6 @@ TEST_F(CombatResultsTest, RewardsThatDoNotFitAreShownAsACount) {
   EXPECT_EQ(alpha(*more), 1);
   EXPECT_EQ(more->Owner().Find("CountLabel")->Get<toolkit::Label>()->Text(), "+2");
   EXPECT_EQ(more->Owner().LocalPosition().x, -cards[0]->Owner().LocalPosition().x);
-}
-
-TEST_F(CombatResultsTest, LostBattleThatBringsCoinsStillShowsAdvice) {
-  auto results = std::make_shared<CombatResultsWidgetInfo>();
-  results->leftFaction = results->rightFaction = "Tehlani";
-  auto& widget = *OpenResults("battle", results).Owner().GetInChildren<CombatResultsWidget>();
-  widget.SetRewards({{"inv", "sc", 10}});
-  game.Frames(15 * kSecond);
-  EXPECT_EQ(TextOf("RewardsLabel"), "Heal your commander before the next battle. Battered towers fall fast.");
 }
 
 TEST_F(CombatResultsTest, AllianceBadgeIsBuiltFromItsId) {

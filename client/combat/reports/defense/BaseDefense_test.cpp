@@ -90,17 +90,6 @@ TEST_F(BaseDefenseTest, OnlyAvailableCommandersWithHealthCanDefend) {
   continent->caches().Remove("army");
   EXPECT_EQ(save("bo"), 1);
   EXPECT_EQ(BaseDefenseStore::Instance().GetState()->GateCommander->commanderId, "bo");
-
-  const auto remove = [&] {
-    Dispatcher::Dispatch(RemoveDefense{});
-    return Sent("/world/zindleCommand/Region/SetBaseDefender");
-  };
-  home->combatId = "siege";
-  EXPECT_EQ(remove(), 0);
-  home->combatId.clear();
-  EXPECT_EQ(remove(), 1);
-  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->GateCommander);
-  EXPECT_EQ(remove(), 0) << "without a defender there must be nothing to remove";
 }
 
 TEST_F(BaseDefenseTest, StateIsClearedWithoutABaseOnTheMap) {
@@ -129,7 +118,7 @@ TEST_F(BaseDefenseTest, GateRepairIsFreeAfterTheCooldown) {
   EXPECT_TRUE(IsSelectorOpen());
 }
 
-TEST_F(BaseDefenseTest, RefusedItemsDoNotRepairTurrets) {
+TEST_F(BaseDefenseTest, OnlyUsableItemsRepairTurrets) {
   constexpr int kTwoHours = 7'200;
   Set(Attribute::BASE_TURRET_HEALTH, 0.5, 0, "103");
   Set(Attribute::BASE_TURRET_REPAIR_TS, 0, kTwoHours);
@@ -150,14 +139,10 @@ TEST_F(BaseDefenseTest, RefusedItemsDoNotRepairTurrets) {
   EXPECT_NEAR(shown(), 0.5, 0.01);
   EXPECT_EQ(Sent("/world/zindleCommand/Region/UseItemOnTurretHealth"), 1);
 
-  Refuse("/world/zindleCommand/Region/UseItemOnTurretHealth", "^No.");
   provider.OnProgress(progress);
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
   provider.OnSelected(hour, false);
   EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show at once";
-  EXPECT_TRUE(Until(world, [&] { return BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged(); }));
-  EXPECT_NEAR(shown(), 0.5, 0.01);
-  EXPECT_FALSE(provider.WantsParentClose());
 }
 
 TEST(BaseDefenseConfigTest, TooManyChunksDoNotFit) {

@@ -63,7 +63,7 @@ void TurretHealthISDP::Use(const std::string& itemId, bool needsBuy) {
   Dispatcher::Dispatch(TurretHealthChangedState{});
 }
 
-// Called when an item has reduced the remaining time, or when the server refused the item and the time was restored.
+// Called when an item has reduced the remaining time.
 void TurretHealthISDP::OnTurretHealthChanged(const TurretHealthChangedState&) {
   m_timeLeftMS = GetRemainingTimeMS();
   if (m_progress) m_progress->RefreshUI();

@@ -176,10 +176,10 @@ Entity* SimEntityManager::MakeView(const EntityInfo& info, std::int32_t frame) {
 // Adds soft shadows below a unit if the sun casts none.
 static void AddContactShadow(engine::SceneObject& figure) {
   const auto* sun = engine::DirectionalLight::Sun();
-  const eCONTACT_SHADOW_QUALITY wanted = PerformanceManager::ContactShadowQuality;
+  const auto wanted = PerformanceManager::ContactShadowQuality;
   const bool hasShadow = sun && sun->shadows != engine::DirectionalLight::Shadows::None;
   auto* hip = Hux::Util::GetObjectExactMatch(&figure, "Pose");
-  if (hasShadow || !hip || wanted == eCONTACT_SHADOW_QUALITY::Off) return;
+  if (hasShadow || !hip || wanted == ContactShadow::eSHADOW_QUALITY::Off) return;
   engine::Vector3 size(0);
   std::vector<engine::Renderer*> parts;
   hip->GetAllInChildren(parts);
@@ -188,9 +188,7 @@ static void AddContactShadow(engine::SceneObject& figure) {
   shadow->MinSizeHip = 1.2f * std::max(size.x, size.z);
   shadow->MaxSizeHip = 1.5f * shadow->MinSizeHip;
   shadow->Init(*hip, Hux::Util::GetObjectExactMatch(&figure, "LeftFoot"),
-               Hux::Util::GetObjectExactMatch(&figure, "RightFoot"),
-               wanted == eCONTACT_SHADOW_QUALITY::Torso ? ContactShadow::eSHADOW_QUALITY::Torso
-                                                        : ContactShadow::eSHADOW_QUALITY::TorsoAndFeet);
+               Hux::Util::GetObjectExactMatch(&figure, "RightFoot"), wanted);
 }
 
 Entity* SimEntityManager::MakeObject(const EntityConfig& config, const EntityInfo& info, std::int32_t frame) {

@@ -172,7 +172,7 @@ void AvEManager::OnRemoved(const Json& payload) { RemoveAvEData(payload["aveId"]
 void AvEManager::OnEliteEngaged(const Instance& instance) {
   UpdateInstance(instance);
   auto* toasts = ToasterManager::Instance();
-  if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled("AvE")) return;
+  if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE)) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
   const auto go = [instance] {  // a player who is already on that map is shown the boss
     const auto* fight = engine::FindIf(instance->nodes, [](const AvE::NodeData& node) {

@@ -32,7 +32,7 @@ ElementPtr AvEBossIconView::Render() {
       ->Add(BindOptional("PowerLabel", GOP().SetLabelText(Hux::Localizer::FormatInteger(props->armyPower))));
 
   const std::string* archetype = BalanceDataFacade::Instance().ave().archetypeConfig.Find(props->archetype);
-  const bool showsArchetype = archetype && !FeatureKillManager::IsFeatureDisabled("AvEPrototypes");
+  const bool showsArchetype = archetype && !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE_PROTOTYPES);
   icon->Add(Bind("Archetype", GOP().SetActive(showsArchetype).SetTexturePath(archetype ? *archetype : "")));
 
   icon->Add(Bind(BySide(PlayerFaction::Kovant, PlayerFaction::Tehlani), GOP().SetActive(false)));

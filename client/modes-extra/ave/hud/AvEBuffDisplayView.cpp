@@ -15,7 +15,7 @@ ReactiveViewLayer::ElementPtr AvEBuffDisplayView::Element(const Properties& prop
       ViewContext::Prefab(props.buffId, "UI/SharedComponents/AvE/AvEBuffDisplayWidget", {}, ViewContext::Flags::UI);
   entry->Add(ViewContext::Bind("IconContainer"))
       ->Add(UnitIconView::Element("Icon", {.unitId = props.buffId, .showBorder = true}));
-  entry->Add(ViewContext::Bind("Label",
-                               ViewContext::GOP().SetLabelText(fmt::format("{}\n[c][00ff00]{}[-][/c]", name, gained))));
+  entry->Add(ViewContext::Bind(
+      "Label", ViewContext::GOP().SetLabelText(fmt::format("{}\n[c][00ff00]+{}[-][/c]", name, gained))));
   return entry;
 }

@@ -252,7 +252,8 @@ void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) con
 
 // An item's index is its position in the menu, so empty items stand for missing buttons.
 AvEHUD::Items AvEHUD::GetMenuItems(const Node& node) {
-  const bool hasLog = !FeatureKillManager::IsFeatureDisabled("AvEBattleHistory") && AvEUtils::HasLogEntries(node);
+  const bool hasLog =
+      !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE_BATTLE_HISTORY) && AvEUtils::HasLogEntries(node);
   const MenuItemData log = hasLog ? MenuItemData("AvELog") : MenuItemData();
   switch (AvEStore::Instance().GetState()->ViewState()) {
     case ViewState::Default:

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
-#include <vector>
 
 #include "client/modes-extra/ave/hud/AvEHUD.h"
 #include "client/modes-extra/ave/hud/AvEStrategyOverlays.h"
@@ -114,22 +113,16 @@ void AvEHUD::AddConnections(ViewElement& root, const Node& node, float revealTim
 
 // ---- Players
 
-// Adds only one icon per island, because the names would cover each other: the local player's, or else the first
-// participant's.
+// During a replay, only the local player is shown.
 void AvEHUD::AddParticipantIcons(ViewElement& root) const {
   const AvE::InstanceData& instance = *aveState->InstanceData;
-  const auto* player = AvEUtils::GetParticipant(instance, LocalPlayerUtils::uid());
   UserProfileStore& known = UserProfileStore::Instance();
-  std::vector<HexPos> taken;
-  if (player) taken.push_back(player->pos);
   for (const auto& [uid, participant] : instance.participants) {
-    const bool isLocal = &participant == player;
+    const bool isLocal = uid == LocalPlayerUtils::uid();
     const Vector3* island = IslandAt(participant.pos);
-    if (!island || (!isLocal && (aveState->IsReplaying() || std::ranges::count(taken, participant.pos)))) continue;
+    if (!island || (!isLocal && aveState->IsReplaying())) continue;
     std::string icon = known.GetUserPicture(uid);
-    if (icon.empty()) icon = known.GetUserPicturePath(uid);  // no picture chosen
     if (icon.empty()) continue;
-    taken.push_back(participant.pos);
     root.Add(Element<AvEStrategyParticipantIcon>("Participant " + std::to_string(uid),
                                                  {.icon = std::move(icon),
                                                   .name = known.GetUserName(uid),

@@ -73,9 +73,8 @@ void AvEMapPreviewNavBarView::AddSquadSelect(ViewElement& root) const {
   status->Add(Bind("Title", GOP().SetLabelText(AvEUtils::GetViewStateTitle(state))));
   status->Add(Bind("Subtitle", GOP().SetLabelText(AvEUtils::GetViewStateSubtitle(state))));
 
-  const bool isFull = state.AvEData && AvEUtils::IsFull(*state.AvEData, props->instanceData->_id);
   const bool canJoin = AvEUtils::IsFeatureUnlocked() && LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod() &&
-                       !state.SelectedCommanderIds.empty() && !isFull;
+                       !state.SelectedCommanderIds.empty();
   CTAButtonProperties join =
       Button("ID_AVE_MAP_PREVIEW_JOIN", [] { Dispatcher::Dispatch(AvE::JoinCurrentInstance()); });
   join.style = canJoin ? CTAButton::Style::Active : CTAButton::Style::Disabled;
@@ -89,10 +88,7 @@ void AvEMapPreviewNavBarView::AddSquadSelect(ViewElement& root) const {
 
 // ---- Visiting other squads
 
-// A player without a squad has no map to return to.
 void AvEMapPreviewNavBarView::AddReturnToMap(ViewElement& root) const {
-  const auto& run = props->aveState->AvEData;
-  if (!run || !AvEUtils::IsLocalPlayerParticipating(*run)) return;
   root.Add(
           Prefab("AvEReturnToMap", "UI/SharedComponents/AvE/AvEReturnToMapWidget", GOP().SetActive(props->isRendering)))
       ->Add(Bind("ButtonContainer"))

@@ -12,11 +12,8 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericModal.h"
-#include "client/world/map/PanelPlace.h"
 #include "engine/core/Text.h"
-#include "toolkit/core/Root.h"
 
 using AvE::NodeType;
 using Hux::Localizer;
@@ -70,7 +67,7 @@ ElementPtr AvENodeInfoOverlay::Render() {
   auto layout = root->Add(Prefab(prefab, prefab))->Add(Bind("Layout"));
   layout->Add(Bind("TitleLabel", GOP().SetLabelText(TitleText())));
   layout->Add(BindOptional("SubtitleLabel", GOP().SetLabelText(locConfig->subtitle)));
-  layout->Add(BindOptional("InfoLabel", GOP().SetLabelText(InfoText())));
+  layout->Add(BindOptional("InfoLabel", GOP().SetLabelText(locConfig->info)));
   AddPower(*layout);
   AddRewards(*layout);
   layout->Add(BindOptional("InfoButton", GOP().SetOnClick(this, &AvENodeInfoOverlay::OnInfoPressed)));
@@ -83,15 +80,6 @@ std::string AvENodeInfoOverlay::TitleText() const {
   const AvENPCConfig* npc = FirstNPC(*props->nodeData);
   const auto* commander = npc ? WorldRulesFacade::Instance().GetCommanderConfig(npc->commanderId) : nullptr;
   return commander ? Localizer::Substitute(locConfig->title, "name", commander->FlavorName()) : locConfig->title;
-}
-
-// Names whoever is fighting there, as not all battles can be watched.
-std::string AvENodeInfoOverlay::InfoText() const {
-  const AvE::NPCData* fought = AvEUtils::GetFirstInCombatNPC(*props->nodeData);
-  if (!fought || fought->attacker == LocalPlayerUtils::uid()) return locConfig->info;
-  const std::string name = UserProfileStore::Instance().GetUserName(fought->attacker);
-  return name.empty() ? locConfig->info
-                      : Localizer::Substitute("ID_AVE_IS_FIGHTING_THERE", "name", PlayerNameUtils::UIFormat(name));
 }
 
 // Only members of the map's squad see the enemy's power.
@@ -168,18 +156,12 @@ void AvENodeInfoOverlay::OnInfoPressed() {
 // ---- Position
 
 void AvENodeInfoOverlay::ComponentDidMount() {
+  uiHelper.emplace(*worldCamera, *uiCamera, Hux::Function<engine::Vector3>([this] { return props->worldPos; }),
+                   refGameObject);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &AvENodeInfoOverlay::Tick);
 }
 
-// Keeps the card clear of the menu around the island, and of the HUD.
 void AvENodeInfoOverlay::Tick() {
-  if (!mainContent || !*worldCamera || !*uiCamera) return;
-  const engine::Vector3 screenPosition =
-      (*worldCamera)->WorldToScreen(props->worldPos + props->nodeConfig->SelectionOffset);
-  const toolkit::Root* screen = toolkit::Root::Of(*mainContent);
-  const float below = props->nodeConfig->OverlayInfoOffset.y / (screen ? screen->PixelSizeAdjustment() : 1);
-  const engine::Vector2 top = PanelPlace::For(*mainContent, **uiCamera, engine::Vector2(screenPosition), below);
-  mainContent->SetPosition((*uiCamera)->ScreenToWorld({top, 0}));
-  const engine::Vector3 local = mainContent->LocalPosition();
-  mainContent->SetLocalPosition({local.x, local.y, 0});
+  if (!mainContent) return;
+  uiHelper->SetPosition(*mainContent, props->nodeConfig->OverlayOffset, props->nodeConfig->OverlayInfoOffset);
 }

@@ -2,11 +2,12 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
-#include "client/social/profile/UserProfileStore.h"
+#include "client/ui/kit/UIPositionHelper.h"
 #include "client/ui/view/ViewComponent.h"
 #include "engine/render/Camera.h"
 
@@ -32,7 +33,6 @@ class AvENodeInfoOverlay : public ReactiveViewLayer::View<AvENodeInfoOverlayProp
   using ViewElement = ReactiveViewLayer::ViewElement;
 
   std::string TitleText() const;
-  std::string InfoText() const;
   void AddPower(ViewElement& layout) const;
   void AddRewards(ViewElement& layout) const;
   void AddTopLeft(ViewElement& layout) const;
@@ -44,5 +44,5 @@ class AvENodeInfoOverlay : public ReactiveViewLayer::View<AvENodeInfoOverlayProp
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<engine::SceneObject> mainContent{this, "Layout"};
   ReactiveViewLayer::FromStore<AvEStore> aveState{this};
-  ReactiveViewLayer::FromStore<UserProfileStore> profiles{this};
+  std::optional<UIPositionHelper> uiHelper;
 };

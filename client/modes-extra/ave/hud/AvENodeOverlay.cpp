@@ -183,10 +183,7 @@ void AvENodeOverlay::Tick() {
     const engine::Vector3 above = IsNear() ? config.OverlayOffset : engine::Vector3(0);
     uiHelper->SetPosition(*powerOverlay, above, {0, IsNear() ? 0 : config.OverlayOffsetStrat});
   }
-  if (!pick || !pick->refGameObject) return;
-  uiHelper->SetPosition(*pick->refGameObject, IsNear() ? config.GuitarPickOffset : engine::Vector3(0));
-  const engine::Vector3 scale(IsNear() ? 1 : 0.6f);  // islands are closer together in the strategy view
-  if (scale != pick->refGameObject->LocalScale()) pick->refGameObject->SetLocalScale(scale);
+  if (pick && pick->refGameObject) uiHelper->SetPosition(*pick->refGameObject, config.GuitarPickOffset);
 }
 
 // In the strategy view, a click only moves the camera to the island.

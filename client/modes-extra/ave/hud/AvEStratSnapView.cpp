@@ -1,10 +1,12 @@
 #include "client/modes-extra/ave/hud/AvEStratSnapView.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/assets/TextureUtils.h"
 #include "client/core/runtime/Coroutines.h"
+#include "client/fx/CurveManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraCapture.h"
@@ -84,15 +86,17 @@ void AvEStratSnapView::Capture() {
   }
   constexpr float kHeight = 150;
   const HexPos middle{(low.q + high.q) / 2, (low.r + high.r) / 2};
-  const int width = std::max(tex->Width(), 1);
-  const int height = std::max(tex->Height(), 1);
+  const float aspect = static_cast<float>(std::max(tex->Width(), 1)) / static_cast<float>(std::max(tex->Height(), 1));
+  const CurveManager& settings = CurveManager::Instance();
+  const int width = std::max(settings.BlurResolution, 1);
+  const int height = std::max(static_cast<int>(std::ceil(static_cast<float>(width) / aspect)), 1);
   camera->CopySettings(*world);
   camera->cullingMask = engine::layers::Mask({"Default"});
   camera->Owner().SetPosition(AvEUtils::HexToWorld(middle) + Vector3(0, kHeight, 0));
   camera->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
   camera->isOrthographic = true;
   camera->orthographicSize = (AvEUtils::HexToWorld(high).z - AvEUtils::HexToWorld(low).z) / 2;
-  camera->SetAspect(static_cast<float>(width) / static_cast<float>(height));
+  camera->SetAspect(aspect);
   camera->clear = engine::Camera::Clear::Color;
   camera->background = {107 / 255.0f, 157 / 255.0f, 176 / 255.0f, 1};
   const auto* plane = fogController->Owner().Get<AvEFogMeshGenerator>();
@@ -104,7 +108,8 @@ void AvEStratSnapView::Capture() {
   }
   fogController->UpdateMesh(*camera);
 
-  RenderTexture* drawn = RenderTexture::GetTemporary(width, height, 24);
+  RenderTexture* drawn = RenderTexture::GetTemporary(width, height, 24, RenderTexture::Format::ARGB32,
+                                                     std::max(settings.BlurAntiAliasing, 1));
   const engine::Held<RenderTexture> before = std::exchange(camera->target, drawn);
   camera->Render();
   camera->target = before;

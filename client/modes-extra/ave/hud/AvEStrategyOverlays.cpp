@@ -61,13 +61,12 @@ void AvEStrategyNodeConnectionOverlay::Tick() {
 // ---- Players
 
 ElementPtr AvEStrategyParticipantIcon::Render() {
-  const std::string square = AvEUtils::GetSquarePlayerProfilePicture(props->icon);
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("ParticipantWidget",
                                  props->isLocal ? "UI/SharedComponents/AvE/AvEStratLocalParticipantWidget"
                                                 : "UI/SharedComponents/AvE/AvEStratAllyParticipantWidget",
                                  GOP(), Flags::PooledUI));
-  widget->Add(Bind("PlayerIcon", GOP().SetTexturePath(square.empty() ? props->icon : square)));
+  widget->Add(Bind("PlayerIcon", GOP().SetTexturePath(AvEUtils::GetSquarePlayerProfilePicture(props->icon))));
   widget->Add(Bind("NameLabel", GOP().SetLabelText(GetNameText())));
   return root;
 }

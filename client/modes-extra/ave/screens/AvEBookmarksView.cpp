@@ -5,6 +5,7 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
+#include "client/rules/data/LocalizerFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/bookmarks/BookmarkIconListView.h"
@@ -38,7 +39,7 @@ void AvEBookmarksView::ComponentDidMount() {
 }
 
 ElementPtr AvEBookmarksView::Render() {
-  constexpr int kWidth = 880, kHeight = 200;  // all categories fit
+  constexpr int kWidth = 500, kHeight = 200;
   const Bookmark* mark = localBookmark();
   CTAButtonProperties button;
   button.label1 = !mark ? "ID_CREATE_BOOKMARK" : mark->id == SelectedId() ? "ID_UI_REMOVE" : "ID_UI_UPDATE";
@@ -89,6 +90,11 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
         if (std::int32_t* taken = error.empty() ? nullptr : MarksLeft(map)) ++*taken;
         if (self) self->OnBookmarkSaved(error);
       });
+}
+
+void AvEBookmarksView::OnBookmarkSaved(const std::string& error) {
+  if (LocalizerFacade::HasString(error)) return SpawnTextAndClose(error);
+  OnDone(error, "ID_AVE_BOOKMARK_CREATED");
 }
 
 void AvEBookmarksView::OnDone(const std::string& error, const char* message) {

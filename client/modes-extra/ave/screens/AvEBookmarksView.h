@@ -29,7 +29,7 @@ class AvEBookmarksView : public ReactiveViewLayer::View<AvEBookmarksProperties> 
   const Bookmark* localBookmark() const;  // the bookmark at this position; null if there is none
   void OnCreateBookmark();
   void Create(const ClientConfig::Bookmark& category);
-  void OnBookmarkSaved(const std::string& error) { OnDone(error, "ID_AVE_BOOKMARK_CREATED"); }
+  void OnBookmarkSaved(const std::string& error);
   void OnBookmarkUpdated(const std::string& error) { OnDone(error, "ID_AVE_BOOKMARK_UPDATED"); }
   void OnBookmarkRemoved(const std::string& error) { OnDone(error, "ID_AVE_BOOKMARK_REMOVED"); }
   void OnDone(const std::string& error, const char* message);

@@ -94,8 +94,7 @@ void AvEBriefingRoomControllerView::UpdateHeader() const {
     return popup->UpdateTitleAndSubtitle("ID_AVE_BRIEFING_ROOM_START_TITLE", "ID_AVE_BRIEFING_ROOM_START_SUBTITLE");
   }
   const auto* difficulty = AvEUtils::GetDifficultyConfig(run->aveConfigId);
-  popup->UpdateTitleAndSubtitle(
-      difficulty ? difficulty->displayName : "",
-      Localizer::Substitute("ID_LOG_TIMEOUT", "time",
-                            TimeUtils::GameFormatSeconds(std::int64_t{run->endTS} - Hux::Time::Now())));
+  popup->UpdateTitleAndSubtitle(difficulty ? difficulty->displayName : "",
+                                Localizer::GetString("ID_TIMEREMAINING") + " " +
+                                    TimeUtils::GameFormatSeconds(std::int64_t{run->endTS} - Hux::Time::Now()));
 }

@@ -31,7 +31,6 @@ ElementPtr AvECommanderSelectBarView::Render() {
   layout->Add(Bind("EditCrewContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "EditButton", {.label1 = "ID_AVE_COMMANDER_SIDEBAR_EDIT_COMMANDERS_BUTTON",
-                         .color = CTAButton::StyleColor::Secondary,
                          .onClick = [] { Dispatcher::Dispatch(AvE::ShowCommanderSelect()); }}));
   layout->Add(Bind("ConfirmButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(

@@ -8,7 +8,6 @@
 #include "client/army/select/CommanderSelectViews.h"
 #include "client/army/units/LocalUnitUtils.h"
 #include "client/core/text/Localizer.h"
-#include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvEFeaturedTroopsModalView.h"
@@ -81,19 +80,19 @@ ElementPtr AvECommanderSelectView::RenderSlot(int slot, int openSlots) const {
     icon.onLockPressed = [] { FloatingTextManager::SpawnTextUI("ID_AVE_COMMANDER_SELECT_SLOT_LOCKED"); };
   }
   icon.onPressed = [select = props->onSlotSelected, slot](const std::string&) {
-    AudioClick::Play();
     if (select) select(slot);
   };
   return Element<CommanderIconView>(std::to_string(slot), std::move(icon));
 }
 
-// Opens the list of commanders, without those who are already in another slot.
+// Opens the list of commanders. Those who are already in another slot cannot be chosen.
 void AvECommanderSelectView::OnChangeClicked() {
   const std::string current = IdAt(props->selectedSlotIndex);
   std::vector<CommanderInfo> commanders = props->commanders;
-  std::erase_if(commanders, [&](const CommanderInfo& info) {
-    return info.commanderId != current && std::ranges::count(props->selectedCommanderIds, info.commanderId) > 0;
-  });
+  for (CommanderInfo& info : commanders) {
+    const bool isTaken = std::ranges::count(props->selectedCommanderIds, info.commanderId) > 0;
+    if (isTaken && info.commanderId != current) info.isAvailable = false;
+  }
   AvECommanderListModalView::Open(std::move(commanders), current, props->onCommanderSelected);
 }
 
@@ -155,10 +154,8 @@ void AvECommanderListModalView::Open(std::vector<CommanderInfo> commanders, cons
 ElementPtr AvECommanderListModalView::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("CommanderName", GOP().SetLabelText(AvECommanderSelectView::NameOf(selectCommanderId))));
-  root->Add(Bind("CommanderDescription",
-                 GOP().SetLabelText(IsConfirmEnabled() ? AvECommanderSelectView::DescriptionOf(selectCommanderId,
-                                                                                               ave->InstanceData.get())
-                                                       : WhyNot())));
+  root->Add(Bind("CommanderDescription", GOP().SetLabelText(AvECommanderSelectView::DescriptionOf(
+                                             selectCommanderId, ave->InstanceData.get()))));
   CommanderSelectGridProperties list;
   list.commanders = props->commanders;
   list.selectedCommanderIds = {selectCommanderId};
@@ -174,7 +171,6 @@ ElementPtr AvECommanderListModalView::Render() {
 }
 
 void AvECommanderListModalView::OnCommanderPressed(const std::string& id) {
-  AudioClick::Play();
   selectCommanderId = id;
   MarkDirty();
 }

@@ -49,8 +49,7 @@ ElementPtr AvELeaderboardPanelView::Render() {
 ElementPtr AvELeaderboardEntryView::Render() {
   const AvE::AvEParticipantData& member = props->participant;
   auto& known = UserProfileStore::Instance();
-  std::string picture = AvEUtils::GetSquarePlayerProfilePicture(known.GetUserPicture(member.uid));
-  if (picture.empty()) picture = known.GetUserPicturePath(member.uid);  // not a commander's picture
+  const std::string picture = AvEUtils::GetSquarePlayerProfilePicture(known.GetUserPicture(member.uid));
   auto root = GetComponentRoot();
   auto row = root->Add(Prefab("AvELeaderboardEntryWidget", "UI/SharedComponents/AvE/AvELeaderboardEntryWidget",
                               GOP().SetOnClick(this, &AvELeaderboardEntryView::OnTapped), Flags::PooledUI));

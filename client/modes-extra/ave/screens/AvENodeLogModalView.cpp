@@ -108,13 +108,11 @@ ElementPtr AvENodeLogEntryView::Render() {
   row->Add(Bind("BattleNameLabel", GOP().SetLabelText(GetBattleNameText())));
   row->Add(Bind("Power/PowerLabel", GOP().SetLabelText(Localizer::FormatInteger(entry.ap))));
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(UserProfileStore::Instance().GetUserName(entry.uid))));
-  const std::string percent = Localizer::Substitute("ID_GENERIC_PERCENT", "number", fmt::format("{:.0f}", damage));
-  row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(percent)));
-  const bool isRecorded = !entry.combatId.empty();
-  row->Add(Bind("ShareButtonContainer", GOP().SetActive(isRecorded)))
+  row->Add(Bind("DamageDoneLabel", GOP().SetLabelText(fmt::format("{:.0f}%", damage))));
+  row->Add(Bind("ShareButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "ShareButton", button("ID_SHARE", {this, &AvENodeLogEntryView::OnShareButtonClicked})));
-  row->Add(Bind("WatchButtonContainer", GOP().SetActive(isRecorded)))
+  row->Add(Bind("WatchButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "WatchButton", button("ID_WATCH", {this, &AvENodeLogEntryView::OnWatchButtonClicked})));
   return root;

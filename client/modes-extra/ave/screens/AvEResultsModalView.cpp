@@ -4,7 +4,6 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
-#include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/modes-extra/ave/data/AvEActions.h"
@@ -83,6 +82,10 @@ ElementPtr AvEResultsModalView::Render() {
     engine::log::Error("AvEResultsModalView requires atleast one avedata");
     return root;
   }
+  if ((*run)->results.empty()) {
+    engine::log::Error("AvEResultsModalView requires aveData.results");
+    return root;
+  }
   auto content = layout->Add(Bind("Content"));
   AddHead(*content, **run);
   AddStanding(*content, **run);
@@ -159,9 +162,7 @@ void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& 
   auto bar = team->Add(Bind("ProgressBar"));
   bar->Add(Bind("FG1", GOP().SetProgressBar(share(killed))));
   bar->Add(Bind("FG2", GOP().SetProgressBar(next ? share(next->minProgress) : 1)));
-  const std::string tier = AvEUtils::GetLocalUserResults(run)
-                               ? "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run))
-                               : "ID_AVE_DID_NOT_PARTICIPATE";
+  const std::string tier = "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run));
   content.Add(Bind("TierHeader", GOP().SetLabelText(Localizer::GetString(tier))));
   content.Add(Bind("RewardsExplainationLabel", GOP().SetLabelText(GetRewardsExplaination(run))));
 }
@@ -180,9 +181,6 @@ std::string AvEResultsModalView::GetRewardsExplaination(const AvE::AvEData& run)
 
 void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& run) {
   const auto* results = AvEUtils::GetLocalUserResults(run);
-  const bool hasRewards = results && !results->rewards.empty();
-  content.Add(Bind("RewardsBack", GOP().SetActive(hasRewards)));
-  content.Add(Bind("Nothing", GOP().SetActive(!hasRewards)));
   auto scroll = content.Add(Bind("RewardsContainer"))
                     ->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent",
                                                              {.contentID = std::to_string(currentIndex),
@@ -190,9 +188,9 @@ void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& r
                                                               .contentPivot = toolkit::Pivot::TopLeft}));
   if (results) scroll->Add(RenderRewardsGrid(*results));
   const bool canClaim = results && results->status != ParticipantResultsStatus::Claimed;
-  content.Add(Bind("ClaimButtonContainer", GOP().SetActive(results != nullptr)))
+  content.Add(Bind("ClaimButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
-          "Button", {.label1 = hasRewards ? "ID_AVE_CLAIM_REWARDS" : "ID_OK",
+          "Button", {.label1 = "ID_AVE_CLAIM_REWARDS",
                      .style = canClaim ? CTAButton::Style::Active : CTAButton::Style::Disabled,
                      .onClick = {this, &AvEResultsModalView::OnClaimClicked}}));
 }
@@ -276,7 +274,6 @@ void AvEResultsModalView::AddNavButtons(ViewElement& layout) {
 void AvEResultsModalView::Turn(int step) {
   const int next = currentIndex + step;
   if (next < 0 || next >= std::ssize(aves)) return;
-  AudioClick::Play();
   currentIndex = next;
   if (auto* fade = contentWidget ? contentWidget->Owner().Get<toolkit::AlphaTween>() : nullptr) {
     fade->ResetToBeginning();

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/JSON.h"
-#include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvERewardDetailsModalView.h"
 #include "client/rules/data/DataForTest.h"
@@ -73,11 +72,10 @@ TEST_F(AvEResultsTest, TheLatestRunIsShownFirst) {
 TEST_F(AvEResultsTest, RunsWithoutPlayersLeadToTheOthers) {
   End("first", 10, 77);
   runs->Async("AvEResolved", Hux::JSON::Parse(R"({"aveId": "latest", "aveConfigId": "calm", "status": 2,
-                                                  "startTS": 20, "endTS": 20})"));
+                                                  "startTS": 20, "endTS": 20, "results": [{"uid": 1}]})"));
   AvEResultsModalView::Open(AvEResultsMode::History, "");
   Settle();
   EXPECT_THAT(Texts(), Not(Contains("77")));
-  EXPECT_THAT(Texts(), Contains(Hux::Localizer::GetString("ID_AVE_DID_NOT_PARTICIPATE")));
   TapArrow("NavLeft");
   EXPECT_THAT(Texts(), Contains("77"));
 }

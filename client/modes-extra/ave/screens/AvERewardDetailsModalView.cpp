@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/core/text/Localizer.h"
-#include "client/fx/AudioClick.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvEUIConfig.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -142,7 +141,6 @@ void AvERewardDetailsModalView::OnNextDifficultyClicked() {
 
 void AvERewardDetailsModalView::ShowDifficulty(int index) {
   if (index == -1 || !transition) return;
-  AudioClick::Play();
   transition->Run(index > difficultyIndex ? -1.0f : 1.0f, [self = engine::Ref<AvERewardDetailsModalView>(this), index] {
     if (!self) return;
     self->difficultyIndex = index;

@@ -85,8 +85,9 @@ ElementPtr CampaignAllianceMembersControllerView::Render() {
     for (const char* unused : {"RibbonBg", "Rank", "ContainerR", "ScoreContainer"}) {
       row->Add(Bind(unused, GOP().SetActive(false)));
     }
+    row->Add(Bind("Bg", GOP().SetLocalScale({0.35f, 1, 1})));
     auto left = row->Add(Bind(
-        "ContainerL", GOP().SetLocalPosition({0, 33, 0}).SetOnClick([uid](engine::SceneObject*) { ShowMember(uid); })));
+        "ContainerL", GOP().SetLocalPosition({4, 6, 0}).SetOnClick([uid](engine::SceneObject*) { ShowMember(uid); })));
     left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(uid))));
     left->Add(Bind("LabelL", GOP().SetLabelText(member->name)));
   }

@@ -213,9 +213,7 @@ static void FadeIn(int milliseconds, toolkit::Widget& widget, const Vector3& sta
   AnimationUtils::FadeIn(static_cast<float>(milliseconds) / 1000, widget, start, end);
 }
 
-// Above a node near the top there is no room for its rewards, so they appear below the button.
 void CampaignNodeView::FadeInParts() const {
-  constexpr float kHigh = 50;
   const ::CampaignNode& node = *CampaignNode;
   toolkit::Widget& button = *node.SelectedRoot;
   toolkit::Widget& rewards = *node.Rewards->Get<toolkit::Widget>();
@@ -224,10 +222,7 @@ void CampaignNodeView::FadeInParts() const {
     FadeIn(node.RewardsFadeInTimeMSBoss, rewards, node.RewardsFadeInStartBoss, node.RewardsFadeInEndBoss);
   } else {
     FadeIn(node.ButtonFadeInTimeMSRegular, button, node.ButtonFadeInStartRegular, node.ButtonFadeInEndRegular);
-    const bool isHigh = node.Owner().LocalPosition().y > kHigh;
-    FadeIn(node.RewardsFadeInTimeMSRegular, rewards,
-           isHigh ? -node.RewardsFadeInStartRegular : node.RewardsFadeInStartRegular,
-           isHigh ? -node.RewardsFadeInEndRegular : node.RewardsFadeInEndRegular);
+    FadeIn(node.RewardsFadeInTimeMSRegular, rewards, node.RewardsFadeInStartRegular, node.RewardsFadeInEndRegular);
   }
 }
 

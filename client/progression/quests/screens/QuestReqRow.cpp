@@ -157,9 +157,8 @@ void QuestReqRow::OfferFind(bool canFind) {
 }
 
 static std::string Captioned(std::string_view captionId, std::string_view text = {}) {
-  if (captionId.empty()) return std::string(text);
-  return Hux::Localizer::Substitute("ID_CAPTION",
-                                    {{"caption", Hux::Localizer::GetString(captionId)}, {"text", std::string(text)}});
+  const std::string caption = captionId.empty() ? "" : Hux::Localizer::GetString(captionId) + ": ";
+  return caption + std::string(text);
 }
 
 void QuestReqRow::InitDetails(std::string_view typeStr, std::int32_t have, std::int32_t need, std::string_view lbl) {

@@ -157,7 +157,7 @@ void QuestingSummaryUIPopup::Refresh() {
     questReqRows[i]->Refresh();
   }
   const bool canClaim = CanQuestBeCompleted();
-  button->SetVisible(now);  // after a refused claim, the quest is missing here until the player's data is fetched again
+  button->SetVisible(now);  // after a refused claim, the quest is missing until the backend corrects the player's data
   button->SetState(canClaim ? "ID_CLAIM" : "ID_GO", {}, {}, CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   requirementsLbl->Owner().SetActive(!canClaim);

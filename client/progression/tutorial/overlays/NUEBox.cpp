@@ -4,8 +4,6 @@
 #include <stdexcept>
 
 #include "client/assets/BundleManager.h"
-#include "client/combat/hud/results/CombatResultsWidget.h"
-#include "client/core/text/Localizer.h"
 #include "client/kernel/StringUtils.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/actions/StepActions.h"
@@ -33,7 +31,6 @@ using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
 using Hux::AlignUIElements;
-using Hux::Localizer;
 using Hux::Util::FindComponentUnder;
 using toolkit::Label;
 using toolkit::TypewriterEffect;
@@ -287,15 +284,10 @@ void NUEBox::Add3DSpeaker(const std::string& path) {
 
 // ---- Text
 
-// After a lost battle, the text may contain advice on what would have helped.
-static std::string WithAdvice(const std::string& text) {
-  return text.empty() ? text : Localizer::Substitute(text, "advice", CombatResultsWidget::LastAdvice());
-}
-
 // Text that is being typed continues, whatever else changes: a tap that should only reveal it must not end the step.
 void NUEBox::UpdateText() {
   auto* body = Find<Label>("LabelBody");
-  const std::string text = WithAdvice(Step().text);
+  const std::string& text = Step().text;
   const bool isTyped = body && !text.empty() && !IsSystemDialog();
   if (!isTyped) typingComplete = true;
   if (!body) return;

@@ -57,7 +57,7 @@ class ChatMessageView : public MessageRow {
     }
     message->Add(Bind("TranslationIndicatorLabel", std::move(note)));
     auto buttons = message->Add(Bind("TranslateButtonContainer"));
-    if (!isForeign || !FeatureKillManager::IsFeatureActive("Translate")) return;
+    if (!isForeign || !FeatureKillManager::IsFeatureActive(FeatureKillManager::TRANSLATE)) return;
     if (isTranslated) {
       buttons->Add(TranslationIconView::Element("SwitchTranslationIconView", !IsDisplayingTranslation(),
                                                 {this, &ChatMessageView::OnToggleLanguageClicked}));

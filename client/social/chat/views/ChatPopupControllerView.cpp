@@ -17,7 +17,7 @@ void ChatPopupControllerView::ComponentDidMount() {
 
 static bool IsConnected() {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
-  return FeatureKillManager::IsFeatureDisabled("ChatConnectionUI") ||
+  return FeatureKillManager::IsFeatureDisabled(FeatureKillManager::CHAT_CONNECTION_UI) ||
          (chat && chat->Enabled() && chat->AllRoomsReady());
 }
 

@@ -137,7 +137,7 @@ class DonationMessageView : public MessageRow {
         Request().id, Request().GetItemId(), [onAnswered](const engine::Json& reply) {
           Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
         });
-    buy->onRefused = [onAnswered] { onAnswered("", ""); };  // the player has been told why
+    buy->onRefused = [onAnswered] { onAnswered("", ""); };
     pendingDonations += ZindleManager::TryCommand(buy);
     Renew();
   }

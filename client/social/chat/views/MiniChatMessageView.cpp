@@ -3,7 +3,6 @@
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/FeatureKillManager.h"
@@ -47,8 +46,7 @@ MiniChatMessageView::Line MiniChatMessageView::LineOf(const Message& message) co
   std::string text = item.GetFilteredWithFallbackToText(ChatUtils::GetSimpleLanguageCode());
   const std::size_t end = text.find('\n');
   if (isAlliance && end != 0 && end != text.npos) text.resize(end);
-  const std::string name = PlayerNameUtils::UIFormat(item.name);
-  return {Hux::Localizer::Substitute("ID_CAPTION", {{"caption", name}, {"text", ""}}), std::move(text)};
+  return {PlayerNameUtils::UIFormat(item.name) + ": ", std::move(text)};
 }
 
 // The text begins where the name ends.
@@ -69,7 +67,7 @@ void MiniChatMessageView::ComponentDidUpdate() {
 void MiniChatMessageView::ShowEmoji(const Message& newest) {
   if (!newest.chatItem || !ChatUtils::IsEmoji(*newest.chatItem) || !refGameObject->IsActiveInHierarchy()) return;
   const auto& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MiniChatEmojis;
-  if (!FeatureKillManager::IsFeatureActive("EmojisMiniChat") || !config ||
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EMOJIS_MINI_CHAT) || !config ||
       !props->channel->Config.shouldShowAnimatedEmojis || newest.chatItem->uid() == LocalPlayerUtils::uid() ||
       Hux::Time::Now() - newest.TS() > config->MaxAgeSeconds || !seenEmojis.insert(newest.ID()).second) {
     return;

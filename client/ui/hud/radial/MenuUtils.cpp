@@ -329,7 +329,8 @@ void AddOwnBase(const Place& at, MenuItems& items) {
   } else if (!at.owner->combatId.empty()) {
     MenuUtils::AddMenuItem(MenuItemData("DefendBase").SetId(at.owner->combatId), items);
   }
-  if (!FeatureKillManager::IsFeatureHidden("FrayLobby") && NUEUtils::IsNUEIslandComplete(&at.context)) {
+  if (!FeatureKillManager::IsFeatureHidden(FeatureKillManager::FRAY_LOBBY) &&
+      NUEUtils::IsNUEIslandComplete(&at.context)) {
     MenuUtils::AddMenuItem(MenuItemData("FrayBrowse"), items);
   }
 }

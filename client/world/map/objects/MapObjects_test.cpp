@@ -41,8 +41,7 @@ struct MapObjectsTest : engine::ContentTest {
     for (const char* name :
          {"pce_tl_base_01_pre", "pce_tl_cmdTent_01_pre", "pce_tl_cmdTent_Rally_01_pre", "pce_hexNPCLevel_pre",
           "pce_hextier_pre", "pce_tehlani_npc_crate_01_pre", "env_world_dirt_1hex_pre", "env_world_dirt_7hex_pre",
-          "env_world_footpath_pre", "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "vfx_walker_explosion_pre",
-          "Walker", "Rider"}) {
+          "ui3d_shield_01_pre", "pce_hexNewBaseLevel_pre", "vfx_walker_explosion_pre", "Walker", "Rider"}) {
       Write(std::string("templates/") + name + ".json", R"({"kids": {"Level_loc": {}}})");
     }
     Write("templates/pce_tl_npc_rally.json", R"({"kids": {"S0": {}, "S1": {}, "S2": {}, "S3": {}, "Level_loc": {}}})");
@@ -85,7 +84,6 @@ struct MapObjectsTest : engine::ContentTest {
                            R"({"1": {"wmBasePrefabTehlani": "pce_tl_base_01_pre", "wmShieldScale": 1.5}})"},
                           {"global_values.json", R"({"MinLvToBeAtkd": 3, "WMPlayersPerGarrisonLevel": [2, 4, 6]})"},
                           {"sacred_sites.json", "{}"},
-                          {"lootSteal.json", R"({"sortingRubric": {"sc": -3, "base_wood": -2, "pvp": -1}})"},
                           {"world_harvesting.json", R"({"minCommanderLevels": [5, 10, 10]})"}};
   std::shared_ptr<ClientContinentContext> context = ClientContinentForTest();
   SceneObject* parent = SceneObject::Create("Map");
@@ -136,7 +134,7 @@ TEST_F(MapObjectsTest, RewardsAreCountedAndSortedForDisplay) {
 TEST_F(MapObjectsTest, CampsShowTheirLootAndCanBeTapped) {
   const auto camp = Put(ObjectType::Attackable, "bandit", {3, 3});
   const SceneObject* view = Show<ObjectViewComponent>({.data = camp});
-  EXPECT_THAT(ShownIn(*view), ElementsAre("LevelIndicator", "Model", "Dirt", "Footpath", "LootCrate"));
+  EXPECT_THAT(ShownIn(*view), ElementsAre("LevelIndicator", "Model", "Dirt", "LootCrate"));
   const SceneObject* model = view->Find("Model");
   EXPECT_EQ(model->Position(), HexGrid::HexToWorld({3, 3}) + WorldViewUtils::GetNPCModelOffset("RTehlani"));
   EXPECT_EQ(model->Get<WorldObjectComponent>()->id, "object");
@@ -266,6 +264,11 @@ TEST_F(MapObjectsTest, SectorsRenderAgainOnlyForNewRecordsOrAnotherAlliance) {
   EXPECT_THAT(ShownIn(*view->Find("Entities")), ElementsAre("base"));
   EXPECT_THAT(ShownIn(*view->Find("Objects")), ElementsAre("object"));
 
+  Show<SectorView>({.sectorData = sector, .cameraMode = WorldCameraMode::Strategy});
+  EXPECT_THAT(ShownIn(*view->Find("Entities")), IsEmpty()) << "from afar, marks must replace the models";
+  EXPECT_THAT(ShownIn(*view->Find("Objects")), IsEmpty());
+  Show<SectorView>({.sectorData = sector});
+
   const auto newer = std::make_shared<WorldShared::SectorData>(*sector);
   sector->objects.clear();
   Show<SectorView>({.sectorData = sector});
@@ -291,7 +294,9 @@ TEST_F(MapObjectsTest, CampsExplodeOnlyWhenBeaten) {
   const engine::time::FixedStep step{3};
   const auto sector = std::make_shared<WorldShared::SectorData>();
   const auto empty = std::make_shared<WorldShared::SectorData>();
-  sector->objects["object"] = Put(ObjectType::Attackable, "bandit", {0, 3});
+  const auto camp = Put(ObjectType::Attackable, "bandit", {0, 3});
+  camp->expireTS = kFarAhead;
+  sector->objects["object"] = camp;
   for (const bool isBeaten : {false, true}) {  // false: the camp only goes out of sight
     Show<SectorView>({.sectorData = sector});
     world.RunFrame();

@@ -58,8 +58,7 @@ ElementPtr ObjectViewComponent::Render() {
 
 // The tutorial's sacred site and the enemy control point are not camps, so they show no level.
 void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) const {
-  const bool isSite = props->data->configId == "npc_sacredSite_nue";
-  if (!isSite && !IsControlPointOfOtherFaction(props->data->configId)) {
+  if (props->data->configId != "npc_sacredSite_nue" && !IsControlPointOfOtherFaction(props->data->configId)) {
     root.Add(
         Prefab("LevelIndicator", "pce_hexNPCLevel_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
   }
@@ -74,8 +73,6 @@ void ObjectViewComponent::AddCamp(ViewElement& root, const Vector3& position) co
                   GOP().SetGlobalPosition(position + WorldViewUtils::GetNPCModelOffset(faction)),
                   Flags::UsePooledPrefab));
   root.Add(RenderDirt(position));
-  root.Add(Prefab("Footpath", "env_world_footpath_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
-  if (isSite) return;
   root.Add(Prefab("LootCrate", WorldViewUtils::GetNPCLootCratePrefab(faction), GOP().SetGlobalPosition(position),
                   Flags::UsePooledPrefab));
 }
@@ -210,8 +207,8 @@ void ObjectViewComponent::ComponentWillUnmount() {
   NoxTimeManager::Instance().OnHuxTick -= {this, &ObjectViewComponent::Tick};
   const auto& context = **continentContext;
   const WorldShared::ObjectData& object = *props->data;
-  const bool hasExpired = object.expireTS != 0 && context.clock().GetTime() >= object.expireTS;
-  const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kNewSeconds && !hasExpired &&
+  const bool isDefeated = !IsHarvestable() && engine::time::Game() - mountTime > kNewSeconds &&
+                          context.clock().GetTime() < object.expireTS &&
                           object.cid == context.continent().CID() &&  // otherwise the player has left its continent
                           !context.continent().TryGetObjectData(object.oid);
   if (isDefeated) WorldVFXUtils::FireAndForget(kExplosion, object.pos, kExplosionSeconds);

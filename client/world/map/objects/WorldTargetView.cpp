@@ -40,9 +40,9 @@ ElementPtr WorldTargetView::Render() {
   root->Add(Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
                    GOP().SetLocalScale(engine::Vector3(SidebarConfig::Instance()->StencilQuadSize))));
   const auto& entity = props->entity;
-  ElementPtr target = entity ? RenderTarget(entity->moveTargetType, entity->moveTargetId)
-                             : RenderTarget(props->targetType, props->targetId);
-  if (!target && entity) target = RenderEntity(*entity);  // also if the army's target is gone, such as a beaten camp
+  const ElementPtr target = !entity                        ? RenderTarget(props->targetType, props->targetId)
+                            : entity->moveTargetId.empty() ? RenderEntity(*entity)
+                                                           : RenderTarget(entity->moveTargetType, entity->moveTargetId);
   if (target) root->Add(target);
   return root;
 }

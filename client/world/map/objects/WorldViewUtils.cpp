@@ -32,6 +32,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/objects/ColorLookup.h"
+#include "engine/core/Format.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/text/Label.h"
 #include "toolkit/text/Markup.h"
@@ -139,9 +140,13 @@ std::string WorldViewUtils::GetDisplayName(const EntityData& entity) {
   return GetDisplayName(entity.playerName, entity.allianceTag);
 }
 
+// Players may have colors of their own in their names.
+static std::string DisplayNameWithoutColors(const WorldShared::EntityData& entity) {
+  return WorldViewUtils::GetDisplayName(toolkit::StripTags(entity.playerName), entity.allianceTag);
+}
+
 std::string WorldViewUtils::GetColoredDisplayName(const EntityData& entity) {
-  const std::string plain = toolkit::StripTags(entity.playerName);  // players may have colors of their own in it
-  return UIHelper::FormatWithColor(GetColorForEntity(entity), GetDisplayName(plain, entity.allianceTag));
+  return UIHelper::FormatWithColor(GetColorForEntity(entity), DisplayNameWithoutColors(entity));
 }
 
 std::string WorldViewUtils::GetControlPointName(const ContinentContext& context, EntityData& controlPoint) {
@@ -162,14 +167,37 @@ void WorldViewUtils::SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, c
   if (entity.aid != 0) icon->Add(AllianceBadgeView::Element({.badgeId = entity.allianceBadge}));
 }
 
+void WorldViewUtils::SetupName(toolkit::Label& label, std::string_view displayName, Color color, bool visible) {
+  label.SetEnabled(visible);
+  label.SetText(displayName);
+  label.SetColor(color);
+}
+
+void WorldViewUtils::SetupName(toolkit::Label& label, const EntityData& entity, bool visible) {
+  SetupName(label, DisplayNameWithoutColors(entity), GetColorForEntity(entity), visible);
+}
+
+void WorldViewUtils::SetupIcon(toolkit::Widget& icon, const EntityData& entity, bool visible) {
+  const bool isShown = visible && entity.aid != 0;
+  icon.Owner().SetActive(isShown);
+  if (!isShown) return AllianceBadge::Remove(icon);
+  if (auto* badge = icon.Owner().GetInChildren<AllianceBadge>(true)) return badge->SetId(&icon, entity.allianceBadge);
+  AllianceBadge::Create(icon, entity.allianceBadge);
+}
+
+void WorldViewUtils::SetupNameAndIcon(const ClientContinentContext& context, const EntityData& entity,
+                                      toolkit::Label* label, toolkit::Widget* icon, bool ignoreVisibility) {
+  const bool isVisible = ignoreVisibility || IsVisible(context, entity);
+  if (label) SetupName(*label, entity, isVisible);
+  if (icon) SetupIcon(*icon, entity, isVisible);
+}
+
 std::string WorldViewUtils::GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity) {
   const std::string_view size = quantity == -1  ? "ID_UI_HARVEST_QUANTITY_UNLIMITED"
                                 : quantity >= 6 ? "ID_UI_HARVEST_QUANTITY_LARGE"
                                 : quantity >= 3 ? "ID_UI_HARVEST_QUANTITY_MEDIUM"
                                                 : "ID_UI_HARVEST_QUANTITY_SMALL";
-  return Hux::Localizer::Substitute(
-      "ID_HARVESTABLE_TITLE",
-      {{"size", Hux::Localizer::GetString(size)}, {"tier", std::to_string(tier)}, {"name", std::string(flavorName)}});
+  return engine::Format("{0} - T{1} ({2})", flavorName, tier, Hux::Localizer::GetString(size));
 }
 
 const std::string& WorldViewUtils::GetNumberString(std::int32_t number) {
@@ -307,10 +335,10 @@ int WorldViewUtils::CompareStealableGoods(const RedeemerObject& a, const Redeeme
   return GetStealableGoodSortIndex(b) - GetStealableGoodSortIndex(a);
 }
 
-// The lowest ranks come first.
 int WorldViewUtils::GetStealableGoodSortIndex(const RedeemerObject& good) {
-  const int* rank = BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).sortingRubric.Find(good.data);
-  return rank ? -*rank : 0;
+  if (good.data == "sc") return 3;
+  if (good.data == "base_wood" || good.data == "base_kovant_a") return 2;
+  return good.data == "pvp" || good.data == "cpvp" ? 1 : 0;
 }
 
 int WorldViewUtils::GetBonusLootDisplayCount(const EntityData& army,

@@ -22,6 +22,10 @@ class SceneObject;
 namespace ReactiveViewLayer {
 class ViewElement;
 }
+namespace toolkit {
+class Label;
+class Widget;
+}  // namespace toolkit
 
 // Helpers for the views of the world map, and for other screens that show something from it: visibility, ownership,
 // names and models. Main thread.
@@ -73,6 +77,12 @@ struct WorldViewUtils {
   static std::string GetControlPointName(const ContinentContext& context, EntityData& controlPoint);
   // Binds "Name" and "AllianceIcon" of an overlay to the name of the entity's owner and the badge of their alliance.
   static void SetupNameAndIcon(ReactiveViewLayer::ViewElement& overlay, const EntityData& entity);
+  // The same for widgets that exist. Entities without an alliance have no icon.
+  static void SetupName(toolkit::Label& label, std::string_view displayName, Color color, bool visible);
+  static void SetupName(toolkit::Label& label, const EntityData& entity, bool visible);
+  static void SetupIcon(toolkit::Widget& icon, const EntityData& entity, bool visible);
+  static void SetupNameAndIcon(const ClientContinentContext& context, const EntityData& entity, toolkit::Label* label,
+                               toolkit::Widget* icon, bool ignoreVisibility);
   static std::string GetHarvestableTitle(std::string_view flavorName, std::int32_t tier, std::int32_t quantity);
   static const std::string& GetNumberString(std::int32_t number);  // cached
 

@@ -1,6 +1,5 @@
 #include "client/world/map/strategy/SectorStrategyOverlay.h"
 
-#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/GlobalValues.h"
@@ -9,6 +8,7 @@
 #include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/data/SectorStore.h"
+#include "client/world/map/SectorView.h"
 #include "client/world/map/strategy/StrategyPipOverlay.h"
 #include "client/world/sacred-sites/SiteOverlays.h"
 #include "engine/core/Find.h"
@@ -45,11 +45,8 @@ ElementPtr SectorStrategyOverlay::Render() {
   for (const auto& [eid, entity] : props->sectorData->entities) {
     if (!IsMarkedElsewhere(*props->sectorData, eid)) add(CreateOverlay(entity));
   }
-  const bool isAtStart = !NUEUtils::IsNUEIslandComplete(continentContext->get());
   for (const auto& [oid, object] : props->sectorData->objects) {
-    const bool isPartOfSite = object->configId.find("sacredSite") != std::string::npos ||
-                              object->configId.find("controlPoint") != std::string::npos;
-    if (!isAtStart || !isPartOfSite) add(CreatePipOverlay(object));
+    if (!SectorView::IsVisibleFromAfar(continentContext->get(), *object)) add(CreatePipOverlay(object));
   }
   return root;
 }

@@ -33,11 +33,9 @@ ReactiveViewLayer::ElementPtr StrategyPipOverlay::CreateElement(std::string id, 
   return Element<StrategyPipOverlay>(std::move(id), prefab, std::move(props), Flags::PooledUI);
 }
 
-// Alliance homes that nobody owns have the default color.
 engine::Color StrategyPipOverlay::ColorOf(const GlobalValues::StrategyPipInfo& info,
                                           const WorldShared::EntityData* owner) {
-  const bool isFree = owner && owner->type == WorldShared::EntityType::AllianceHome && owner->aid == 0;
-  return info.color && owner && !isFree ? WorldViewUtils::GetColorForEntity(*owner) : engine::Color{};
+  return info.color && owner ? WorldViewUtils::GetColorForEntity(*owner) : engine::Color{};
 }
 
 void StrategyPipOverlay::ComponentDidMount() {
@@ -71,10 +69,8 @@ const std::string* StrategyPipOverlay::SpriteName() const {
 }
 
 Vector3 StrategyPipOverlay::GetWorldPosition() const {
-  constexpr Vector3 kAboveModel(0, 8, 0);
-  if (props->entityData)
-    return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->entityData) + kAboveModel;
-  return props->objectData ? HexGrid::HexToWorld(props->objectData->pos) + kAboveModel : props->worldPos;
+  if (props->entityData) return PathUtils::CalcCurrentWorldPosition(**continentContext, *props->entityData);
+  return props->objectData ? HexGrid::HexToWorld(props->objectData->pos) : props->worldPos;
 }
 
 void StrategyPipOverlay::Tick() {

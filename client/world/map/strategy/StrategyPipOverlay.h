@@ -33,7 +33,7 @@ struct StrategyPipProperties : ReactiveViewLayer::GameObjectProperties {
   float delay = 0, revealTime = 0;  // seconds before and during the fade-in
 };
 
-// A mark on the strategy map, which stays above its target and keeps its size. It is created from the template that
+// A mark on the strategy map, which follows its target and keeps its size. It is created from the template that
 // `pipInfo` names:
 //
 //   group->Add(StrategyPipOverlay::CreateElement(camp->oid, {.objectData = camp, .pipInfo = *info}));

@@ -50,9 +50,10 @@ struct ClutterTreeNode : ClutterRendererUtils::QuadTreeLeaf {
 }  // namespace
 
 void ClutterRenderer2::OnStart() {
-  const Vector3 corner = Owner().Position();
-  quadTree_ = std::make_unique<QuadTree>(engine::Rect{corner.x, corner.z, CLUTTER_SIZE, CLUTTER_SIZE});
-  if (!Clutter.Mesh || !Material) return;
+  quadTree_ = std::make_unique<QuadTree>(engine::Rect{0, 0, CLUTTER_SIZE, CLUTTER_SIZE});
+  if (Collection.empty() || Collection.front().Infos.empty()) return;
+  const ClutterInfo& info = Collection.front().Infos.front();
+  if (!info.Mesh || !Material) return;
   own_ = engine::MakeAsset<engine::Material>(*Material);
   own_->SetRenderQueue(2050);
   own_->SetFloat("_FadeDistStart", FadeStartDist);
@@ -62,8 +63,8 @@ void ClutterRenderer2::OnStart() {
   const float size = std::max(ClusterSize, 1.0f);
   for (float x = kInside; x < CLUTTER_SIZE; x += size) {
     for (float z = kInside; z < CLUTTER_SIZE; z += size) {
-      patches_.push_back(std::make_unique<ClutterTreeNode>(corner + Vector3(x, 0, z), size,
-                                                           Clutter.Density * DensityMultiplier, Clutter));
+      patches_.push_back(
+          std::make_unique<ClutterTreeNode>(Vector3(x, 0, z), size, info.Density * DensityMultiplier, info));
       quadTree_->AddNode(*patches_.back());
     }
   }

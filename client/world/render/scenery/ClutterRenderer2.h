@@ -7,11 +7,11 @@
 #include "engine/gui/DevGui.h"
 #include "engine/render/Mesh.h"
 
-// Grass and similar clutter on a field. The copies on each patch are combined into one mesh, and only patches near the
-// camera are drawn.
+// Grass and similar clutter on a field at the world's origin. The copies on each patch are combined into one mesh, and
+// only patches near the camera are drawn.
 class ClutterRenderer2 : public engine::Component {
  public:
-  static constexpr float CLUTTER_SIZE = 300;  // side length of the field, which has a corner at its object
+  static constexpr float CLUTTER_SIZE = 300;  // side length of the field, which has a corner at the origin
 
   struct ClutterInfo {
     engine::Held<engine::Mesh> Mesh;
@@ -26,7 +26,11 @@ class ClutterRenderer2 : public engine::Component {
              &Self::ReceiveShadows>(type);
     }
   };
-  ClutterInfo Clutter;
+  struct ClutterCollection {
+    std::vector<ClutterInfo> Infos;
+    static void describe(auto& type) { Fields<&ClutterCollection::Infos>(type); }
+  };
+  std::vector<ClutterCollection> Collection;  // only the first clutter of the first collection is used
   engine::Held<engine::Material> Material;
   float ClusterSize = 100;  // side length of a patch
   int DensityMultiplier = 1;
@@ -35,7 +39,7 @@ class ClutterRenderer2 : public engine::Component {
 
   static void describe(auto& type) {
     using Self = ClutterRenderer2;
-    Fields<&Self::Clutter, &Self::Material, &Self::ClusterSize, &Self::DensityMultiplier, &Self::FadeStartDist,
+    Fields<&Self::Collection, &Self::Material, &Self::ClusterSize, &Self::DensityMultiplier, &Self::FadeStartDist,
            &Self::FadeEndDist, &Self::Debug>(type);
   }
 

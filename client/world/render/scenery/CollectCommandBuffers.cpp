@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
 using engine::CommandList;
@@ -16,10 +18,16 @@ void CollectCommandBuffers::OnUpdate() {
   if (forceUpdate || recordedFor_ != WhenToExec || drawnBy_ != FindCamera()) UpdateCommandBuffer();
 }
 
+void CollectCommandBuffers::OnEnable() {
+  StartRoutine(Test("From OnEnable"));
+  forceUpdate = true;
+}
+
 void CollectCommandBuffers::UpdateCommandBuffer() {
-  OnDisable();
+  Restore();
   forceUpdate = false;
   recordedFor_ = WhenToExec;
+  engine::log::Info("UpdateCommandBuffer with order: {}", engine::EnumName(WhenToExec));
   drawnBy_ = FindCamera();
   if (!drawnBy_) return;
   std::vector<engine::MeshRenderer*> renderers;
@@ -39,10 +47,24 @@ void CollectCommandBuffers::UpdateCommandBuffer() {
 }
 
 void CollectCommandBuffers::OnDisable() {
+  if (Owner().IsActiveInHierarchy()) StartRoutine(Test("From OnDisable"));
+  Restore();
+}
+
+void CollectCommandBuffers::Restore() {
   staticCommandBuffer.RemoveFromAll();
   staticCommandBuffer.Clear();
   for (const auto& renderer : replaced_) {
     if (renderer) renderer->SetEnabled(true);
   }
   replaced_.clear();
+}
+
+engine::Routine CollectCommandBuffers::Test(std::string message) {
+  engine::log::Info("{} Part 1", message);
+  co_await engine::Seconds(1);
+  engine::log::Info("{} Part 2", message);
+  co_await engine::Seconds(10);
+  engine::log::Info("{} Part 3", message);
+  engine::log::Info("{} Part 4", message);
 }

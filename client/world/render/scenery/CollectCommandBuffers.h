@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/render/Camera.h"
@@ -16,13 +17,15 @@ class CollectCommandBuffers : public engine::Component {
   static void describe(auto& type) { Fields<&CollectCommandBuffers::earlyExecute>(type); }
 
  protected:
-  void OnEnable() override { forceUpdate = true; }
+  void OnEnable() override;
   void OnUpdate() override;
   void OnDisable() override;
 
  private:
   engine::Camera* FindCamera() const;
   void UpdateCommandBuffer();
+  void Restore();                                    // shows the objects through their renderers again
+  static engine::Routine Test(std::string message);  // logs a few lines over 11 seconds
 
   engine::CommandList staticCommandBuffer;
   engine::CommandList::When recordedFor_ = WhenToExec;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 #include <vector>
 
 #include "client/kernel/StringUtils.h"
@@ -13,25 +14,38 @@
 using engine::MeshRenderer;
 using engine::SceneObject;
 
-static SceneObject* FindFirstLevel(const SceneObject& root) {
+// Returns the two levels of detail; null if the children are not those of a tree top.
+static std::pair<SceneObject*, SceneObject*> FindLevels(const SceneObject& root) {
   constexpr std::array kParts{"LOD_0", "LOD_1", "fog_", "dirt_"};
   std::array<SceneObject*, kParts.size()> parts{};
   for (const auto& child : root.Children()) {
+    engine::log::Info("<color=yellow>    Root: {}, child: {}, type: {} </color>", root.Name(), child->Name(),
+                      child->Name());
     std::size_t part = 0;
     while (part < kParts.size() && (parts[part] || !Extensions::CaseInsensitiveContains(child->Name(), kParts[part])))
       ++part;
     if (part == kParts.size()) {
-      engine::log::Info("Root: {} has invalid CHILD: {}", root.Name(), child->Name());
-      return nullptr;
+      engine::log::Info("<color=red>    Root: {} has invalid CHILD: {}, type: {} </color>", root.Name(), child->Name(),
+                        child->Name());
+      return {};
     }
     parts[part] = child.get();
   }
-  return std::ranges::count(parts, nullptr) == 0 ? parts.front() : nullptr;
+  if (std::ranges::count(parts, nullptr) > 0) return {};
+  return {parts[0], parts[1]};
+}
+
+static std::size_t CountMeshes(const SceneObject& level) {
+  std::vector<engine::MeshFilter*> filters;
+  level.GetAllInChildren(filters);
+  return filters.size();
 }
 
 void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
-  const SceneObject* first = FindFirstLevel(root);
+  engine::log::Info("<color=orange> CollectAndProcessTreeTops: {}</color>", root.Name());
+  const auto [first, second] = FindLevels(root);
   if (!first) return;
+  engine::log::Info("0 mfs: {}", CountMeshes(*first));
   std::vector<MeshRenderer*> renderers;
   first->GetAllInChildren(renderers);
   std::erase_if(renderers, [](MeshRenderer* renderer) {
@@ -41,6 +55,7 @@ void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
     };
     return !renderer->DrawnMesh() || std::ranges::none_of(renderer->SharedMaterials(), isOfWorld);
   });
+  engine::log::Info("0 mm: {}", renderers.size());
   if (renderers.empty()) return;
   std::vector<engine::Mesh::Piece> pieces;
   for (MeshRenderer* renderer : renderers) {
@@ -53,4 +68,6 @@ void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
   combined->SetName("Combined TreeTops for Instancing");
   combined->Combine(pieces);
   renderers.front()->Owner().Get<engine::MeshFilter>()->mesh = combined;
+  engine::log::Info("1 mfs: {}", CountMeshes(*second));
+  engine::log::Info("    doing setup...");
 }

@@ -84,13 +84,15 @@ void QuillwaveRenderSettings::PushSettingsToDevice() const {
   for (const auto& [name, map] : {std::pair("_StageLightingTex", StageLightingMap),
                                   {"_WaterCausticsTex", WaterCausticsMap},
                                   {"_WaterNoiseTex", WaterNoiseMap},
-                                  {"_CanopyTex", CanopyMap},
-                                  {"_CookieTex", EnableCookie ? CloudCookieMap : Map()}}) {
+                                  {"_CanopyTex", CanopyMap}}) {
     Globals().SetTexture(name, map ? map : Texture::White());
   }
-  Globals().SetVector("_CookieTex_ST", CloudCookieParams);
-  Globals().SetFloat("_CookieScroll", CookieScrollSpeed);
-  Globals().SetFloat("_CookieWindMultiplier", CookieWindMultiplier);
+  if (EnableCookie) {
+    Globals().SetTexture("_CookieTex", CloudCookieMap ? CloudCookieMap : Texture::White());
+    Globals().SetVector("_CookieTex_ST", CloudCookieParams);
+    Globals().SetFloat("_CookieScroll", CookieScrollSpeed);
+    Globals().SetFloat("_CookieWindMultiplier", CookieWindMultiplier);
+  }
   SwitchShaders(StageLightingMap != nullptr, CanopyMap != nullptr, EnableCookie, !EnableVerticalBoost);
 }
 

@@ -155,8 +155,9 @@ TEST_F(SceneryTest, CombiningKeepsDisabledRenderersOff) {
 
 TEST_F(SceneryTest, GrassIsSeenToTheEdgeOfItsPatch) {
   auto* grass = SceneObject::Create("Grass")->Add<ClutterRenderer2>();
-  grass->Clutter.Mesh = cube;
-  grass->Clutter.Density = 200;
+  auto& clutter = grass->Collection.emplace_back().Infos.emplace_back();
+  clutter.Mesh = cube;
+  clutter.Density = 200;
   grass->Material = red;
   camera->Owner().SetLocalPosition({90, 1, 30});  // sees the end of one patch and the beginning of the next
   camera->farClip = grass->FadeEndDist;

@@ -8,6 +8,8 @@
 #include <vector>
 
 #include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/core/Log.h"
+#include "engine/core/Timed.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
@@ -58,6 +60,13 @@ void Build(const Batch& batch, Square square, SceneObject& chunk) {
 
 }  // namespace
 
+void StaticBatcher::OnStart() {
+  const double start = engine::SecondsNow();
+  Calculate();
+  engine::log::Info("STATIC BATCHER: ({}) {}ms.", ObjectName(),
+                    static_cast<std::int64_t>((engine::SecondsNow() - start) * 1000));
+}
+
 void StaticBatcher::Calculate() {
   std::map<Square, std::map<Kind, Batch>> squares;
   std::vector<MeshRenderer*> renderers;
@@ -69,10 +78,14 @@ void StaticBatcher::Calculate() {
         chunkPosition.x >= 0 && chunkPosition.z >= 0 && chunkPosition.x < kSquares && chunkPosition.z < kSquares;
     const Mesh* mesh = renderer->DrawnMesh();
     const auto& materials = renderer->SharedMaterials();
-    if (!isInside || !renderer->IsEnabled() || !mesh || static_cast<int>(materials.size()) != mesh->SubmeshCount() ||
-        std::ranges::count(materials, nullptr) > 0 || renderer->BlockFor(0)) {
+    if (!isInside || !renderer->IsEnabled() || !mesh) continue;
+    if (static_cast<int>(materials.size()) != mesh->SubmeshCount()) {
+      engine::log::Info(
+          "STATIC BATCH WARNING! GameObject {} has a different number of submeshes({}) than materials({})",
+          mesh->Name(), mesh->SubmeshCount(), materials.size());
       continue;
     }
+    if (std::ranges::count(materials, nullptr) > 0 || renderer->BlockFor(0)) continue;
     auto& batches = squares[{static_cast<int>(chunkPosition.x), static_cast<int>(chunkPosition.z)}];
     for (int i = 0; i < mesh->SubmeshCount(); ++i) {
       const Held<Material>& material = materials[static_cast<std::size_t>(i)];

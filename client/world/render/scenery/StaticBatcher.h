@@ -11,5 +11,5 @@ struct StaticBatcher : engine::Component {
   void Calculate();
 
  protected:
-  void OnStart() override { Calculate(); }
+  void OnStart() override;
 };

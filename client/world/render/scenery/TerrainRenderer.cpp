@@ -2,10 +2,14 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <limits>
 #include <utility>
 
 #include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Timed.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Frame.h"
 #include "engine/render/MeshFilter.h"
@@ -55,8 +59,33 @@ void TerrainRenderer::SetCellTexture(int x, int y, char letter) {
   isDirty_ = true;
 }
 
-void TerrainRenderer::OnStart() {
-  if (TerrainTypes.empty()) TerrainTypes.emplace_back();
+// ---- Creation
+
+void TerrainRenderer::Create() {
+  const double start = engine::SecondsNow();
+  const int nextSeed = engine::random::Range(0, std::numeric_limits<int>::max());
+  engine::random::Seed(static_cast<std::uint64_t>(RandomSeed));
+  PrepareTypes();
+  if (!textureAtlas_) {
+    textureAtlas_ = engine::MakeAsset<engine::Texture>(ATLAS_TOTAL_SIZE, ATLAS_TOTAL_SIZE);
+    textureAtlas_->SetWrap(engine::Texture::Wrap::Clamp);
+    mesh_ = engine::MakeAsset<engine::Mesh>();
+  }
+  Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh_;
+  if (auto* renderer = Owner().Get<engine::Renderer>()) renderer->OwnMaterial()->SetTexture("_MainTex", textureAtlas_);
+  MakeClutterMaterials();
+  isDirty_ = false;
+  if (!rows.empty()) Rebuild();
+  engine::log::Info("TerrainRenderer Create() completed in: {}ms.",
+                    static_cast<std::int64_t>((engine::SecondsNow() - start) * 1000));
+  engine::random::Seed(static_cast<std::uint64_t>(nextSeed));  // so that other random numbers don't repeat
+}
+
+void TerrainRenderer::PrepareTypes() {
+  if (TerrainTypes.empty()) {
+    engine::log::Info("Terrain renderer requires at least 1 non-null TerrainType! (Auto-Generating)");
+    TerrainTypes.emplace_back();
+  }
   for (TerrainType& type : TerrainTypes) {
     std::erase(type.Textures, nullptr);
     if (!type.Textures.empty()) continue;
@@ -65,18 +94,33 @@ void TerrainRenderer::OnStart() {
     plain->Apply();
     type.Textures.emplace_back(plain);
   }
-  textureAtlas_ = engine::MakeAsset<engine::Texture>(ATLAS_TOTAL_SIZE, ATLAS_TOTAL_SIZE);
-  textureAtlas_->SetWrap(engine::Texture::Wrap::Clamp);
-  mesh_ = engine::MakeAsset<engine::Mesh>();
-  Owner().GetOrAdd<engine::MeshFilter>().mesh = mesh_;
-  if (auto* renderer = Owner().Get<engine::Renderer>()) renderer->OwnMaterial()->SetTexture("_MainTex", textureAtlas_);
+}
+
+void TerrainRenderer::MakeClutterMaterials() {
+  constexpr int MAX_CLUTTER_MATERIALS = 200;
+  m_clutterMaterials.clear();
+  for (int i = 0; ClutterMaterial && i < MAX_CLUTTER_MATERIALS; ++i) {
+    auto* material = engine::MakeAsset<engine::Material>(*ClutterMaterial);
+    material->SetRenderQueue(2050 + i);
+    material->SetFloat("_FadeDistStart", 130);
+    material->SetFloat("_FadeDistEnd", 160);
+    material->EnableKeyword("FADES_AWAY");
+    m_clutterMaterials.emplace_back(material);
+  }
+}
+
+void TerrainRenderer::RebuildAll() {
+  atlasLookup_.clear();
+  atlasIndex_ = 0;
+  clutterCache_.clear();
+  Create();
 }
 
 void TerrainRenderer::OnLateUpdate() {
   constexpr float kFar = 60;  // clutter further away is invisible
   if (std::exchange(isDirty_, false) && !rows.empty()) Rebuild();
   const engine::Camera* camera = engine::Camera::Main();
-  if (camera && clutterQuadTree_) clutterQuadTree_->Render(*camera, kFar, {&ClutterMaterial, 1}, true);
+  if (camera && clutterQuadTree_) clutterQuadTree_->Render(*camera, kFar, m_clutterMaterials, true);
 }
 
 void TerrainRenderer::Rebuild() {
@@ -134,7 +178,7 @@ Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
   // Reserves one tile for each type, not blended with any neighbor.
   const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
   if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
-    if (!std::exchange(isFull_, true)) engine::log::Warning("The terrain's atlas is full: further cells don't blend");
+    engine::log::Info("Key not found! ({}{})", key, variation);  // the atlas is full, so such cells don't blend
     const Vector2 place = GetAtlas(std::string(4, key[2]), 0);
     atlasLookup_[wanted] = place;
     return place;
@@ -178,7 +222,8 @@ engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
         const float x = kQuarters[i].x + engine::random::Range(0.0f, kHalf);
         const float z = kQuarters[i].y + engine::random::Range(0.0f, kHalf);
         const auto turn = engine::AngleAxis(engine::random::Range(-info.Divergence, info.Divergence), {0, 1, 0});
-        const Vector3 scale(engine::random::Range(info.MinSize, info.MaxSize));
+        const float edge = IsBlended(key) && info.ScaleEdges ? std::hypot(x, z) / kHalf : 1;
+        const Vector3 scale(engine::random::Range(info.MinSize, info.MaxSize) * edge);
         pieces.push_back({info.Mesh.Get(), 0, engine::Compose({x, 0, z}, turn, scale)});
       }
     }
@@ -188,4 +233,45 @@ engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
   cached->second->Combine(pieces);
   MeshTriangleSorter::TriangleSort(*cached->second, 0, {-5, 10, -5});
   return cached->second.Get();
+}
+
+// ---- Editing
+
+void TerrainRenderer::AddTerrainType() {
+  TerrainTypes.emplace_back();
+  PrepareTypes();
+}
+
+void TerrainRenderer::DeleteTerrainType() {
+  if (TerrainTypes.size() < 2) return engine::log::Info("Unable to delete last TerrainType! Bad things will occur");
+  const char last = static_cast<char>('A' + TerrainTypes.size() - 1);
+  std::ptrdiff_t count = 0;
+  for (std::string& row : rows) {
+    count += std::ranges::count(row, last);
+    std::ranges::replace(row, last, 'A');
+  }
+  engine::log::Info("Updated {} cells due to TerrainType removal", count);
+  TerrainTypes.pop_back();
+  RebuildAll();
+}
+
+void TerrainRenderer::AddTerrainVariation(int terrainType) {
+  TypeAt(terrainType).Textures.emplace_back(engine::Texture::White());
+  RebuildAll();
+}
+
+void TerrainRenderer::DeleteTerrainVariation(int terrainType) {
+  auto& textures = TypeAt(terrainType).Textures;
+  if (textures.size() <= 1) {
+    return engine::log::Info("Unable to delete last TerrainVariation! Remove the TerrainType to free cells and memory");
+  }
+  textures.pop_back();
+  RebuildAll();
+}
+
+void TerrainRenderer::AddClutterType(int terrainType) { TypeAt(terrainType).clutter.emplace_back(); }
+
+void TerrainRenderer::DeleteClutterType(int terrainType) {
+  auto& clutter = TypeAt(terrainType).clutter;
+  if (!clutter.empty()) clutter.pop_back();
 }

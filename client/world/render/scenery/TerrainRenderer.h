@@ -24,11 +24,13 @@ class TerrainRenderer : public engine::Component {
     engine::Held<engine::Mesh> Mesh;
     float Divergence = 0;  // maximum rotation of the copies, in degrees
     float MinSize = 1, MaxSize = 1;
-    int Density = 1;  // copies on a quarter of a cell
+    int Density = 1;         // copies on a quarter of a cell
+    bool ScaleEdges = true;  // where types meet, copies are smaller towards the middle of the cell
     DistributionType Distribution = DistributionType::Everywhere;
     static void describe(auto& type) {
       using Self = ClutterInfo;
-      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density, &Self::Distribution>(type);
+      Fields<&Self::Mesh, &Self::Divergence, &Self::MinSize, &Self::MaxSize, &Self::Density, &Self::ScaleEdges,
+             &Self::Distribution>(type);
     }
   };
   struct TerrainType {
@@ -42,22 +44,38 @@ class TerrainRenderer : public engine::Component {
   std::vector<TerrainType> TerrainTypes;
   std::vector<std::string> rows;  // the letters of all cells, from south to north
   engine::Held<engine::Material> ClutterMaterial;
+  int RandomSeed = 123456;  // for the clutter that exists from the start
 
+  void RebuildAll();  // after changes of the fields above
+  char GetCell(int x, int y) const { return At(x, y); }
   void SetCellTexture(int x, int y, char letter);
   std::string GetKey(int x, int y) const;  // letters of the cells to the north and north-east, here, and to the east
   int TotalIndices() const { return atlasIndex_; }  // number of tiles in use
 
+  // ---- Editing. There is always at least one type, and each has at least one texture.
+  void AddTerrainType();
+  void DeleteTerrainType();  // the last one; its cells get the first type
+  void AddTerrainVariation(int terrainType);
+  void DeleteTerrainVariation(int terrainType);
+  void AddClutterType(int terrainType);
+  void DeleteClutterType(int terrainType);
+
   static void describe(auto& type) {
-    Fields<&TerrainRenderer::TerrainTypes, &TerrainRenderer::rows, &TerrainRenderer::ClutterMaterial>(type);
+    using Self = TerrainRenderer;
+    Fields<&Self::TerrainTypes, &Self::rows, &Self::ClutterMaterial, &Self::RandomSeed>(type);
   }
 
  protected:
-  void OnStart() override;
+  void OnStart() override { Create(); }
   void OnLateUpdate() override;
 
  private:
   char At(int x, int y) const;
   const TerrainType& TypeOf(char letter) const { return TerrainTypes.at(static_cast<std::size_t>(letter - 'A')); }
+  TerrainType& TypeAt(int index) { return TerrainTypes.at(static_cast<std::size_t>(index)); }
+  void Create();
+  void PrepareTypes();
+  void MakeClutterMaterials();
   void Rebuild();
   int VariationOf(const std::string& key, int x, int y) const;
   engine::Vector2 GetAtlas(const std::string& key, int variation);  // returns the corner of the tile
@@ -69,8 +87,8 @@ class TerrainRenderer : public engine::Component {
   engine::Held<engine::Mesh> mesh_;
   std::map<std::pair<std::string, int>, engine::Vector2> atlasLookup_;  // by key and variation
   int atlasIndex_ = 0;
-  bool isFull_ = false;
   std::map<std::string, engine::Held<engine::Mesh>> clutterCache_;
   std::vector<std::unique_ptr<ClutterRendererUtils::QuadTreeLeaf>> cells_;
   std::unique_ptr<ClutterRendererUtils::QuadTree> clutterQuadTree_;
+  std::vector<engine::Held<engine::Material>> m_clutterMaterials;  // drawn in their order
 };

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/render/MeshFilter.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 
 using engine::Bounds;
-using engine::Mesh;
 using engine::MeshRenderer;
 using engine::SceneObject;
 
@@ -16,7 +15,7 @@ REGISTER_CLASS(sceneCustomCulling, engine::Component, "SceneCustomCulling");  //
 
 // ---- Renderers with the same material
 
-void sceneCustomCulling::MeshRendererProxy::Replace(const Material& from, const Material& to) const {
+void MeshRendererProxy::Replace(const Material& from, const Material& to) const {
   for (const auto& renderer : renderers) {
     if (!renderer) continue;
     auto materials = renderer->SharedMaterials();
@@ -25,28 +24,8 @@ void sceneCustomCulling::MeshRendererProxy::Replace(const Material& from, const 
   }
 }
 
-// Renderers with several materials, or with their own properties, stay separate.
-void sceneCustomCulling::MeshRendererProxy::Combine() {
-  std::vector<Mesh::Piece> pieces;
-  for (const auto& renderer : renderers) {
-    const Mesh* mesh = renderer->DrawnMesh();
-    if (!mesh || mesh->SubmeshCount() != 1 || renderer->SharedMaterials().size() != 1 || renderer->BlockFor(0))
-      continue;
-    pieces.push_back({mesh, 0, renderer->Owner().LocalToWorld()});
-    renderer->SetEnabled(false);
-  }
-  if (pieces.empty()) return;
-  combined = SceneObject::Create("go_combined_" + source->Name());
-  combined->SetLayer(renderers.front()->Owner().Layer());
-  combined->SetParent(root.Get());
-  auto* mesh = engine::MakeAsset<Mesh>();
-  mesh->Combine(pieces);
-  combined->Add<engine::MeshFilter>()->mesh = mesh;
-  combined->Add<MeshRenderer>()->SetSharedMaterial(material);
-}
-
-Bounds sceneCustomCulling::MeshRendererProxy::GetBounds() const {
-  if (combined) return combined->Get<MeshRenderer>()->WorldBounds();
+Bounds MeshRendererProxy::GetBounds() const {
+  if (MeshRenderer* merged = m_CombinedRenderer.Merged()) return merged->WorldBounds();
   Bounds bounds;
   for (bool isFirst = true; const auto& renderer : renderers) {
     if (!renderer) continue;
@@ -59,7 +38,7 @@ Bounds sceneCustomCulling::MeshRendererProxy::GetBounds() const {
   return bounds;
 }
 
-void sceneCustomCulling::MeshRendererProxy::SwitchMaterialLOD(int lod) {
+void MeshRendererProxy::SwitchMaterialLOD(int lod) {
   constexpr std::array kWords{"_SHADERQUALITY_HIGH", "_SHADERQUALITY_LOW", "_SHADERQUALITY_MINIMAL"};
   const int last = static_cast<int>(kWords.size()) - 1;
   const int shown = std::min(lod, last);
@@ -92,12 +71,16 @@ void sceneCustomCulling::CollectProxies() {
   for (MeshRenderer* renderer : renderers) {
     if (!renderer->IsEnabled()) continue;
     SceneObject* root = RootOf(*renderer);
-    for (const Material& source : renderer->SharedMaterials()) {
+    for (const MeshRendererProxy::Material& source : renderer->SharedMaterials()) {
       if (!source) continue;
       auto proxy =
           std::ranges::find_if(m_proxies, [&](const auto& it) { return it.root == root && it.source == source; });
       if (proxy == m_proxies.end()) {
+        const bool isKnown = std::ranges::find(m_proxies, root, &MeshRendererProxy::root) != m_proxies.end();
+        if (!isKnown) engine::log::Info("instructionRoots: {}", root ? root->Name() : "null");
         proxy = m_proxies.insert(proxy, {root, source, engine::MakeAsset<engine::Material>(*source), {}, {}});
+        engine::log::Info("Material [{}] src: {} and instanced = {}", source->Name(), source->InstanceId(),
+                          proxy->material->InstanceId());
       }
       if (std::ranges::find(proxy->renderers, renderer) == proxy->renderers.end())
         proxy->renderers.emplace_back(renderer);
@@ -110,8 +93,7 @@ void sceneCustomCulling::InitGroup() {
   CollectProxies();
   std::vector<engine::CullingGroup::Sphere> spheres;
   for (MeshRendererProxy& proxy : m_proxies) {
-    proxy.Replace(proxy.source, proxy.material);
-    if (m_EnableCombining && proxy.renderers.size() > 1) proxy.Combine();
+    proxy.m_CombinedRenderer.Init(proxy.root.Get(), proxy, m_EnableCombining);
     const Bounds bounds = proxy.GetBounds();
     spheres.push_back({bounds.center, std::max({bounds.size.x, bounds.size.y, bounds.size.z}) / 2});
   }
@@ -124,14 +106,10 @@ void sceneCustomCulling::InitGroup() {
 }
 
 void sceneCustomCulling::Restore() {
-  for (const MeshRendererProxy& proxy : m_proxies) {
+  for (MeshRendererProxy& proxy : m_proxies) {
     proxy.Replace(proxy.material, proxy.source);
     engine::Destroy(proxy.material);
-    if (!proxy.combined) continue;
-    engine::DestroyNow(proxy.combined);
-    for (const auto& renderer : proxy.renderers) {
-      if (renderer) renderer->SetEnabled(true);
-    }
+    proxy.m_CombinedRenderer.Restore(proxy);
   }
   m_proxies.clear();
 }

@@ -3,8 +3,23 @@
 #include <memory>
 #include <vector>
 
+#include "client/world/render/scenery/CombinedMeshRenderer.h"
 #include "engine/render/CullingGroup.h"
 #include "engine/render/Renderer.h"
+
+// The renderers of an object that share a material.
+struct MeshRendererProxy {
+  using Material = engine::Held<engine::Material>;
+
+  engine::Ref<engine::SceneObject> root;
+  Material source, material;  // the original, and the copy that replaces it
+  std::vector<engine::Ref<engine::MeshRenderer>> renderers;
+  CombinedMeshRenderer m_CombinedRenderer;
+
+  void Replace(const Material& from, const Material& to) const;
+  engine::Bounds GetBounds() const;
+  void SwitchMaterialLOD(int lod);
+};
 
 // Gives scenery simpler shaders the further away it is. The parts of an object that share a material get a copy of it,
 // whose shader has fewer effects in each further distance band. They can also be combined into one mesh.
@@ -29,19 +44,6 @@ class sceneCustomCulling : public engine::Component {
   void OnDestroy() override { Restore(); }
 
  private:
-  using Material = engine::Held<engine::Material>;
-  struct MeshRendererProxy {
-    engine::Ref<engine::SceneObject> root;
-    Material source, material;  // the original, and the copy that replaces it
-    std::vector<engine::Ref<engine::MeshRenderer>> renderers;
-    engine::Ref<engine::SceneObject> combined;  // null: `renderers` draw themselves
-
-    void Replace(const Material& from, const Material& to) const;
-    void Combine();
-    engine::Bounds GetBounds() const;
-    void SwitchMaterialLOD(int lod);
-  };
-
   void CollectProxies();
   void Restore();
   void OnChanged(const engine::CullingGroup::Change& change);

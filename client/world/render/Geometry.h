@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Math.h"
+
+namespace Rendering {
+
+// Tests for points, lines and triangles. In 3D, all points must be in one plane, which is viewed along the direction
+// (1, 1, 1), and must not be parallel to it.
+struct Geometry {
+  using Vector2 = engine::Vector2;
+  using Vector3 = engine::Vector3;
+
+  // Positive on one side of the line from `a` to `b`, negative on the other, 0 on the line. In 3D, independent of how
+  // far `p` is from `a` and `b`.
+  static float IsAPointLeftOfVectorOrOnTheLine(Vector2 a, Vector2 b, Vector2 p);
+  static float IsAPointLeftOfVectorOrOnTheLine(const Vector3& a, const Vector3& b, const Vector3& p);
+
+  static float Determinant(const Vector3& a, const Vector3& b);  // twice the area between them, up to a constant factor
+  static float Determinant(const Vector3& a, const Vector3& b, const Vector3& c) {
+    return glm::dot(a, glm::cross(b, c));
+  }
+
+  // Also true if the points are on one line.
+  static bool IsTriangleOrientedClockwise(Vector2 p1, Vector2 p2, Vector2 p3);
+  static bool IsTriangleOrientedClockwise(const Vector3& p1, const Vector3& p2, const Vector3& p3);
+
+  // Points on the edges are not inside.
+  static bool IsPointInTriangle(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p);
+  static bool IsPointInTriangle(const Vector3& p1, const Vector3& p2, const Vector3& p3, const Vector3& p);
+
+  // Parallel lines never intersect.
+  static bool AreLinesIntersecting(Vector2 l1_p1, Vector2 l1_p2, Vector2 l2_p1, Vector2 l2_p2,
+                                   bool shouldIncludeEndPoints);
+};
+
+}  // namespace Rendering
