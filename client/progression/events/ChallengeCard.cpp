@@ -50,6 +50,7 @@ void ChallengeCard::SetTopPrize(const std::optional<RedeemerObject>& prize) {
 
 void ChallengeCard::ShowTime(std::string_view captionId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);
+  TimeRemainingLabel->Owner().SetActive(true);
   if (moment > 0) ShowTime(*TimerContextLabel, *TimeRemainingLabel, captionId, moment);
 }
 
