@@ -21,7 +21,7 @@ struct ChallengeManager {
   // False for alliance challenges if the player is in no alliance, and for challenges of the other faction.
   static bool IsValidType(const ChallengeEvent& event);
   static const ChallengesConfig* ConfigOf(const ChallengeEvent& event);  // or null
-  // A title by how players find the challenge's goods: "combat", or anything else for harvests.
+  // The title of a timed hunt if the goods come from "combat", otherwise that of a timed harvest.
   static std::string GetTitleType(std::string_view dropSource);
   // Replaces the event with its latest record, if it still exists, and updates the player's rank if the record has one.
   static void Renew(Event& event, std::int32_t& rank);
@@ -68,7 +68,7 @@ struct ChallengeManager {
   static void MarkSeenForNews(std::string_view id);
   static int GetUnseenCount();  // active challenges that the player has never opened
 
-  // ---- What the map marks. Challenges mark neither enemies nor harvests
+  // ---- Challenges on the map, which never marks enemies or harvests
   static bool IsCombatChallengeActive() { return false; }
   static bool IsHarvestChallengeActive(std::string_view /*harvestableId*/) { return false; }
   static bool IsSacredSiteChallengeActive();

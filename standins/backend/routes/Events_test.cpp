@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Events.h"
 
+#include <gmock/gmock.h>
+
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "standins/backend/routes/Alliances.h"
