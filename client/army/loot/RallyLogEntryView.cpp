@@ -29,9 +29,9 @@ ElementPtr RallyLogEntryView::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("Timestamp", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(entry.addedTime))));
   root->Add(Bind("ResultLbl", GOP().SetLabelText(entry.won ? "ID_UI_LOG_RALLY_VICTORY" : "ID_UI_LOG_RALLY_DEFEAT")));
-  root->Add(Bind("Title", GOP().SetLabelText(enemy.empty() ? "" : Localizer::Substitute("ID_VS", "name", enemy))));
-  root->Add(Bind("TopLabel", GOP().SetLabelText(
-                                 Localizer::Substitute("ID_UI_LOG_LOCATION", "location", entry.location.ToString()))));
+  root->Add(Bind("Title", GOP().SetLabelText(enemy.empty() ? "" : Localizer::GetString("ID_VS") + " " + enemy)));
+  root->Add(
+      Bind("TopLabel", GOP().SetLabelText(Localizer::GetString("ID_UI_LOG_LOCATION") + entry.location.ToString())));
   const auto addBadge = [&](const char* name, std::int64_t aid) {
     auto icon = root->Add(Bind(name, GOP().SetIsRendering(aid != 0)));
     if (aid != 0) icon->Add(AllianceBadgeView::Element({.aid = aid}));

@@ -71,7 +71,7 @@ ElementPtr ArmySidebarView::CreateBattleDetailsButton() {
   BattleDetailsButtonView::Properties button;
   button.badgeCount = battleDetailsBadgeCount;
   button.baseCombatStatus = baseCombatStatus;
-  button.onClick = {this, &ArmySidebarView::OnBattleDetailsClicked};
+  button.SetOnClick(this, &ArmySidebarView::OnBattleDetailsClicked);
   button.SetLocalPosition(PlaceOfSlot(0) + engine::Vector3(0, SidebarConfig::Instance()->BattleDetailsOffset, 0))
       .SetActive(props->showBattleDetails);
   return BattleDetailsButtonView::CreateElement("BattleDetailsButton", std::move(button));

@@ -54,7 +54,7 @@ float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {
 }
 
 std::string CombatViewUtils::FormatDamage(float damage, std::int32_t clipSize) {
-  const std::string hit = Localizer::GetCultureInfo().Number(damage, damage < 10 ? "0.#" : "0");
+  const std::string hit = Localizer::GetCultureInfo().Number(damage, "0.##");
   if (clipSize < 1) return hit;
   return Localizer::Substitute("ID_UPGRADEUNIT_DAMAGE")
       .Param("clip", std::to_string(clipSize))

@@ -55,8 +55,7 @@ TEST_F(CombatViewUtilsTest, NumbersGrowWithTheLevel) {
   EXPECT_EQ(Utils::GetDamageForLevel(9.43f, 1), 10.25f) << "damage of 10.373 must be rounded down to a quarter";
   EXPECT_EQ(Utils::GetDPS(The("gun"), 0), 10 / 4.5f);
   EXPECT_EQ(Utils::GetDPS(The("egg"), 0), 0) << "an entity without a fire rate must have no DPS";
-  EXPECT_EQ(Utils::FormatDamage(2.5f, 0), "2.5");
-  EXPECT_EQ(Utils::FormatDamage(30.75f, 0), "31");
+  EXPECT_EQ(Utils::FormatDamage(30.75f, 0), "30.75");
 }
 
 TEST_F(CombatViewUtilsTest, MissingValuesComeFromLinkedEntities) {

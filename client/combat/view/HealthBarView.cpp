@@ -1,7 +1,6 @@
 #include "client/combat/view/HealthBarView.h"
 
 #include "client/army/commanders/ClientCommanderUtils.h"
-#include "client/ui/kit/StyleGuide.h"
 
 using ReactiveViewLayer::ViewContext;
 
@@ -11,7 +10,7 @@ ReactiveViewLayer::ElementPtr HealthBarView::Element(std::string id, Type type, 
       std::move(id),
       isTurret ? "UI/SharedComponents/Widgets/TurretHealthWidget" : "UI/SharedComponents/Widgets/CommanderHealthWidget",
       ViewContext::GOP().SetIsRendering(isTurret || health < 1).SetProgressBar(health));
-  const engine::Color color = health < 1 ? ClientCommanderUtils::HealthColor(health) : StyleGuide::green();
-  bar->Add(ViewContext::Bind("Foreground", ViewContext::GOP().SetWidgetColor(color)));
+  bar->Add(
+      ViewContext::Bind("Foreground", ViewContext::GOP().SetWidgetColor(ClientCommanderUtils::HealthColor(health))));
   return bar;
 }

@@ -86,11 +86,11 @@ std::int32_t LocalGateUtils::GetTurretID(std::int32_t turretIndex) {
   return turret ? turret->PersistentId : -1;
 }
 
-std::string_view LocalGateUtils::GetTurretPicture(std::int32_t turretIndex) {
+std::string_view LocalGateUtils::GetTurretPrefab(std::int32_t turretIndex) {
   const auto* turret = FindTurret(turretIndex);
   const EntitySetupConfig* setup =
       turret ? RulesFacade::Instance().rules->EntitySetupConfigs.Find(turret->EntityID) : nullptr;
-  return setup ? std::string_view(setup->PortraitUrl) : std::string_view();
+  return setup ? std::string_view(setup->PrefabName) : std::string_view();
 }
 
 static const NUEStatus isBaseOnFire("BaseOnFire", &LocalGateUtils::IsBroken);

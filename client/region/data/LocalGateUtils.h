@@ -19,6 +19,6 @@ struct LocalGateUtils {
   static bool IsBroken();                 // the towers or the base itself are damaged
 
   // Towers in battles, by index from 0.
-  static std::int32_t GetTurretID(std::int32_t turretIndex);           // -1: no such tower
-  static std::string_view GetTurretPicture(std::int32_t turretIndex);  // a sprite; empty: no such tower
+  static std::int32_t GetTurretID(std::int32_t turretIndex);          // -1: no such tower
+  static std::string_view GetTurretPrefab(std::int32_t turretIndex);  // its template; empty: no such tower
 };

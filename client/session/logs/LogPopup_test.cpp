@@ -8,7 +8,6 @@
 #include "client/progression/levelups/RewardLogEntryView.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/session/logs/LogManager.h"
-#include "client/social/PlayerNameUtils.h"
 #include "client/store/GachaModal.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/items/RewardIcon.h"
@@ -122,23 +121,19 @@ TEST_F(LogPopupTest, RewardsCanBeCollectedOnceTheDialogAboveThemCloses) {
 }
 
 TEST_F(LogPopupTest, TagsDescribeTheBattle) {
+  const auto text = [](const char* id) { return Hux::Localizer::GetString(id); };
   const struct {
-    const char *combat, *text;
-  } cases[] = {{R"("tags": "npc,attacking")", "ID_LOG_PATROL"},
-               {R"("tags": "rally,npc")", "ID_LOG_RALLY_OUTPOST"},
-               {R"("tags": "duel,npc,defending")", "ID_LOG_DUEL"},
-               {R"("tags": "lobby,npc,attacking")", "ID_UI_FRAY_LOBBY_TITLE"},
-               {R"("tags": "attacking", "nid": "n1")", "ID_LOG_TRIAL"},
-               {R"("tags": "rally,base,defending")", "ID_LOG_RALLY_DEFENSE"},
-               {R"("tags": "base,defending")", "ID_LOG_BASE_DEFENSE"},
-               {R"("tags": "harvest,attacking")", "ID_LOG_RESOURCE_ATTACK"},
-               {R"("tags": "attacking")", "ID_LOG_ATTACK"}};
+    const char* combat;
+    std::string text;
+  } cases[] = {
+      {R"("tags": "npc,attacking")", text("ID_LOG_PATROL")},
+      {R"("tags": "rally,npc")", text("ID_LOG_RALLY_OUTPOST")},
+      {R"("tags": "attacking", "nid": "n1")", text("ID_LOG_TRIAL")},
+      {R"("tags": "rally,base,defending")", text("ID_LOG_RALLY") + text("ID_LOG_BASE") + " " + text("ID_LOG_DEFENSE")},
+      {R"("tags": "harvest,attacking")", text("ID_LOG_RESOURCE") + " " + text("ID_LOG_ATTACK")}};
   for (const auto& each : cases) {
-    const auto data =
-        Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}, "theirDisplayName": "Wren"}}}})", each.combat));
-    EXPECT_EQ(CombatLogEntryView::GetCombatTypeFromTags(CombatLogData(data)),
-              Hux::Localizer::Substitute(each.text, "name", PlayerNameUtils::UIFormat("Wren")))
-        << each.combat;
+    const auto data = Hux::JSON::Parse(fmt::format(R"({{"combatData": {{{}}}}})", each.combat));
+    EXPECT_EQ(CombatLogEntryView::GetCombatTypeFromTags(CombatLogData(data)), each.text) << each.combat;
   }
   const CombatLogData lost(Hux::JSON::Parse(R"({"combatData": {"combatWon": true}})"));
   EXPECT_EQ(lost.result, 1);

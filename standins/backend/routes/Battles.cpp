@@ -178,7 +178,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
   const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth;
   const float health = std::min(result.armyResult.commanderHealth, left);
   const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
-  const std::string game = battle.CombatType == CombatType::FBPvP ? "duel," : IsOfLobby(battle) ? "lobby," : "";
+  const bool isAgainstRaiders = !isAgainstPlayer && battle.CombatType != CombatType::FBPvP && !IsOfLobby(battle);
   Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
                              {"myCommander", player.CommanderId},
                              {"myCommanderLevel", player.CommanderLevel},
@@ -188,7 +188,7 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
                              {"healthLost", 1 - health},
                              {"myArmyPower", PowerOf(battle, player)},
                              {"isAttacker", isAttacker},
-                             {"tags", game + LogTags(!isAgainstPlayer, kind, isAttacker)},
+                             {"tags", LogTags(isAgainstRaiders, kind, isAttacker)},
                              {"result", result.outcome == CombatOutcome::Tie ? kNobody
                                         : isAttacker == isWinner             ? kAttacker
                                                                              : kDefender}});

@@ -94,7 +94,7 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   });
   EXPECT_EQ(Stage(), 3);
   const Json logs = backend.State(uid)["account"]["Log"]["logs"];
-  EXPECT_TRUE(logs[logs.Size() - 1]["combatData"]["tags"].Text().starts_with("lobby,"));
+  EXPECT_EQ(logs[logs.Size() - 1]["combatData"]["tags"].Text(), "defending") << "neighbors must not count as raiders";
   EXPECT_EQ(Commander()["health"].Number(), health);
   EXPECT_GT(Has("inventory.sc"), coins);
   EXPECT_EQ(Victories(), 1);

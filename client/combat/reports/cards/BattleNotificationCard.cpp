@@ -79,13 +79,12 @@ void BattleNotificationCard::HandlePress(bool pressed) {
   if (pressed) {
     pressStarted = engine::time::Game();
   } else {
-    wasTap = !unitsPanel || !unitsPanel->IsActive();
     Switch(unitsPanel, false);
   }
 }
 
 void BattleNotificationCard::OnClick() {
-  if (wasTap) SetShort(!bShort);
+  if (engine::time::Game() - pressStarted <= kMaxTapDuration) SetShort(!bShort);
 }
 
 void BattleNotificationCard::SetShort(bool isShort) {

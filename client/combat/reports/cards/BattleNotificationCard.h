@@ -64,7 +64,7 @@ class BattleNotificationCard : public engine::Component {
 
   bool hasJoined = false;
   bool bShort = false;
-  bool bWantsPreview = false, wasTap = false;
+  bool bWantsPreview = false;
   float pressStarted = 0;
   std::int32_t shownSecond_ = -1;
 };

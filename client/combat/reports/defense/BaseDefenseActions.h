@@ -9,7 +9,6 @@ struct EditDefense {};  // lets the player choose who defends the gate
 struct SaveDefense {
   std::string commanderId, deckId;
 };
-struct RemoveDefense {};  // leaves the gate without a defender
 struct RepairGate {};     // free after the cooldown; before that, it costs items
 struct RepairTurrets {};  // free after the repair time; before that, it costs items
 struct OpenBaseDefenseScreen {};

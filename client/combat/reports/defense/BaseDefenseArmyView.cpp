@@ -16,14 +16,6 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-static ElementPtr RemoveButton() {
-  CTAButtonProperties remove;
-  remove.label1 = "ID_UI_REMOVE_DEFENSE";
-  remove.color = CTAButton::StyleColor::Secondary;
-  remove.onClick = [] { Dispatcher::Dispatch(BaseDefense::RemoveDefense{}); };
-  return CTAButtonView::OneLineContainerSized("RemoveButton", std::move(remove));
-}
-
 ElementPtr BaseDefenseArmyView::Render() {
   const auto& commander = props->commanderData;
   const float health = commander ? ClientCommanderUtils::GetHealth(*commander) : 0;
@@ -41,12 +33,10 @@ ElementPtr BaseDefenseArmyView::Render() {
     };
     buttonPlace->Add(CTAButtonView::OneLineContainerSized("HealRecoverButton", std::move(heal)));
   }
-  widget->Add(Bind("HealthContainer", GOP().SetActive(bool(commander))))
+  widget->Add(Bind("HealthContainer"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Commander, health));
   auto deckPlace = widget->Add(Bind("BottomContainer"));
   if (commander) AddDeck(*deckPlace);
-  auto removePlace = widget->Add(Bind("RemoveButtonContainer", GOP().SetActive(bool(commander))));
-  if (commander) removePlace->Add(RemoveButton());
 
   CTAButtonProperties edit;
   edit.label1 = health == 0 ? "ID_UI_SET_DEFENSE" : "ID_UI_SWAP_DEFENSE";

@@ -7,6 +7,7 @@
 struct BaseDefenseConfig : engine::Asset {
   int GateHealthBarWidth = 500, GateHealthChunkPadding = 4;
   engine::Color FullHealthChunkColor, EmptyHealthChunkColor, CriticalHealthChunkColor;
+  engine::Vector3 TurretModelOffset{0}, TurretModelRotation{0}, TurretModelScale{1};  // in the turret's widget
 
   static const BaseDefenseConfig& Instance();
   // Width of one chunk of the gate's health bar, which has one chunk per health point. Below 1, the chunks do not fit.
@@ -15,6 +16,7 @@ struct BaseDefenseConfig : engine::Asset {
   static void describe(auto& type) {
     using Self = BaseDefenseConfig;
     Fields<&Self::GateHealthBarWidth, &Self::GateHealthChunkPadding, &Self::FullHealthChunkColor,
-           &Self::EmptyHealthChunkColor, &Self::CriticalHealthChunkColor>(type);
+           &Self::EmptyHealthChunkColor, &Self::CriticalHealthChunkColor, &Self::TurretModelOffset,
+           &Self::TurretModelRotation, &Self::TurretModelScale>(type);
   }
 };

@@ -153,11 +153,21 @@ ElementPtr BaseDefenseGateHealthChunkView::Render() {
 
 ElementPtr BaseDefenseTurretView::Element(std::string id, std::int32_t turretIndex, float health) {
   using ReactiveViewLayer::ViewContext;
+  constexpr float kQuadSize = 152;
+  const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
   const auto part = [] { return ViewContext::GOP(); };
   auto turret = ViewContext::Prefab(std::move(id), "UI/SharedComponents/BaseDefense/BaseDefenseTurretWidget");
-  turret->Add(ViewContext::Bind("Picture", part().SetSpriteName(LocalGateUtils::GetTurretPicture(turretIndex))));
   turret->Add(ViewContext::Bind("Health"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Turret, health));
+  turret->Add(ViewContext::Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
+                                  part().SetLocalScale(engine::Vector3(kQuadSize))));
+  turret->Add(ViewContext::Bind("ModelContainer"))
+      ->Add(ViewContext::Prefab("Model", std::string(LocalGateUtils::GetTurretPrefab(turretIndex)),
+                                part()
+                                    .SetLocalPosition(config.TurretModelOffset)
+                                    .SetLocalRotation(engine::FromEuler(config.TurretModelRotation))
+                                    .SetLocalScale(config.TurretModelScale)
+                                    .SetChildrenShadersToUIMode()));
   turret->Add(ViewContext::Bind("DestroyedState", part().SetIsRendering(health == 0)));
   return turret;
 }

@@ -5,13 +5,13 @@
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/army/commanders/CommanderUtils.h"
-#include "client/army/march/CommandersBusyModal.h"
 #include "client/combat/reports/defense/BaseDefenseControllerView.h"
 #include "client/combat/reports/defense/DefenseBuilder.h"
 #include "client/combat/reports/defense/DefenseBuilderControllerView.h"
 #include "client/combat/reports/defense/TurretHealthISDP.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/vivu/FrayBuilderControllerView.h"
 #include "client/region/BaseManager.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -26,6 +26,7 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
 using WorldShared::EntityAttribute;
@@ -87,7 +88,6 @@ BaseDefenseStore::BaseDefenseStore() {
   RegisterHandler(&BaseDefenseStore::OnRepairGate);
   RegisterHandler(&BaseDefenseStore::OnOpenFrayBuilderScreen);
   RegisterHandler(&BaseDefenseStore::OnTurretHealthChanged);
-  RegisterHandler(&BaseDefenseStore::OnRemoveDefense);
 }
 
 void BaseDefenseStore::OnContinentContextChanged(const ContinentContextChanged& action) {
@@ -140,11 +140,9 @@ void BaseDefenseStore::OnOpenFrayBuilderScreen(const OpenFrayBuilderScreen&) {
 }
 
 void BaseDefenseStore::OnEditDefense(const EditDefense&) {
-  DefenseBuilder::Prepare();
   const auto& defender = GetState()->GateCommander;
-  if (defender && ClientCommanderUtils::GetHealth(*defender) > 0) {
-    ReactiveViewLayer::Dispatcher::Dispatch(ArmySelect::SetCommander{defender->commanderId});
-  }
+  const bool canDefend = defender && ClientCommanderUtils::GetHealth(*defender) > 0;
+  DefenseBuilder::Prepare(canDefend ? defender->commanderId : "");
   ReactiveViewLayer::Dispatcher::Dispatch(OpenDefenseBuilderScreen{});
 }
 
@@ -156,14 +154,16 @@ bool BaseDefenseStore::IsInCombat() const {
 void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
   const auto commander = CommanderUtils::GetCommanderData(action.commanderId);
   if (!commander) return;
-  const auto& defender = GetState()->GateCommander;
-  if (IsInCombat()) {
-    return FloatingTextManager::SpawnTextUI(defender ? "ID_UI_GATE_SWAP_COMBAT" : "ID_UI_GATE_POST_COMBAT");
+  if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_SWAP_COMBAT");
+  if (ClientCommanderUtils::GetHealth(*commander) == 0) {
+    return ShowError("ID_COMMANDER_INJURED_" + engine::ToUpper(LocalPlayerUtils::Faction()));
   }
-  if (ClientCommanderUtils::GetHealth(*commander) == 0) return ShowError("ID_COMMANDER_INJURED");
   if (context && ClientCommanderUtils::IsBusy(*context, *commander, false)) {
-    return ShowError(CommandersBusyModal::WhyBusy(action.commanderId));
+    const auto* runs = Hub::Find<AvEManager>();
+    const bool isOnIslands = runs && runs->IsCommanderInAnyAvE(action.commanderId);
+    return ShowError(isOnIslands ? "ID_COMMANDER_AWAY_AVE" : "ID_COMMANDER_AWAY");
   }
+  const auto& defender = GetState()->GateCommander;
   const bool isNew =
       !defender || defender->commanderId != action.commanderId || LocalPlayerUtils::GateArmyId() != action.deckId;
   if (isNew && !ZindleManager::TryCommand(
@@ -171,12 +171,6 @@ void BaseDefenseStore::OnSaveDefense(const SaveDefense& action) {
     return;
   }
   ReactPopup::Close<DefenseBuilderControllerView>();
-}
-
-void BaseDefenseStore::OnRemoveDefense(const RemoveDefense&) {
-  if (!GetState()->GateCommander) return;
-  if (IsInCombat()) return FloatingTextManager::SpawnTextUI("ID_UI_GATE_SWAP_COMBAT");
-  ZindleManager::TryCommand(std::make_shared<Zindle::Region::SetBaseDefender>("", ""));
 }
 
 void BaseDefenseStore::OnRepairGate(const RepairGate&) {

@@ -55,7 +55,6 @@ class BaseDefenseStore : public ReactiveViewLayer::Store<BaseDefenseStore, BaseD
   void OnEditDefense(const EditDefense&);
   void OnOpenDefenseBuilderScreen(const OpenDefenseBuilderScreen&);
   void OnSaveDefense(const SaveDefense& action);
-  void OnRemoveDefense(const RemoveDefense&);
   void OnRepairTurrets(const RepairTurrets&);
   void OnRepairGate(const RepairGate&);
   void OnOpenFrayBuilderScreen(const OpenFrayBuilderScreen&);

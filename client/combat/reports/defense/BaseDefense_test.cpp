@@ -90,17 +90,6 @@ TEST_F(BaseDefenseTest, OnlyAvailableCommandersWithHealthCanDefend) {
   continent->caches().Remove("army");
   EXPECT_EQ(save("bo"), 1);
   EXPECT_EQ(BaseDefenseStore::Instance().GetState()->GateCommander->commanderId, "bo");
-
-  const auto remove = [&] {
-    Dispatcher::Dispatch(RemoveDefense{});
-    return Sent("/world/zindleCommand/Region/SetBaseDefender");
-  };
-  home->combatId = "siege";
-  EXPECT_EQ(remove(), 0);
-  home->combatId.clear();
-  EXPECT_EQ(remove(), 1);
-  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->GateCommander);
-  EXPECT_EQ(remove(), 0) << "without a defender there must be nothing to remove";
 }
 
 TEST_F(BaseDefenseTest, StateIsClearedWithoutABaseOnTheMap) {

@@ -15,7 +15,7 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
 
-void DefenseBuilder::Prepare() {
+void DefenseBuilder::Prepare(const std::string& commanderId) {
   ArmySelectView::CloseWindow();
   const auto target = std::make_shared<ArmySelect::TargetInfo>();
   target->type = ArmySelect::TargetType::SetBaseDefense;
@@ -29,6 +29,7 @@ void DefenseBuilder::Prepare() {
   Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(first)});
   const std::string gateDeck = LocalPlayerUtils::GateArmyId();
   if (!gateDeck.empty()) Dispatcher::Dispatch(ArmySelect::SetDeck{gateDeck});
+  if (!commanderId.empty()) Dispatcher::Dispatch(ArmySelect::SetCommander{commanderId});
   Dispatcher::Dispatch(ArmySelect::SetCommanderSelectMode{ArmySelect::CommanderSelectMode::Portrait});
 }
 
@@ -40,10 +41,15 @@ std::string DefenseBuilder::Subtitle() {
                                ClientCommanderUtils::GetCommanderClassNameForAction("Attack"));
 }
 
+bool DefenseBuilder::IsCommanderAvailable() {
+  const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
+  const auto chosen = std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
+  return chosen != choice->commanders.end() && chosen->isAvailable;
+}
+
 ElementPtr DefenseBuilder::Layout(const char* headerText, const char* saveButtonText, Hux::Action<> onSaveClicked,
                                   std::optional<bool> isSaveEnabled) {
   const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
-  const auto chosen = std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
   auto layout = ViewContext::Prefab("Layout", "UI/SharedComponents/BaseDefense/DefenseBuilderLayoutWidget");
 
   ArmySelectViewProperties army;
@@ -56,7 +62,7 @@ ElementPtr DefenseBuilder::Layout(const char* headerText, const char* saveButton
   stats.armySelectState = choice;
   stats.headerText = headerText;
   stats.saveButtonText = saveButtonText;
-  stats.isSaveEnabled = isSaveEnabled.value_or(chosen != choice->commanders.end() && chosen->isAvailable);
+  stats.isSaveEnabled = isSaveEnabled.value_or(IsCommanderAvailable());
   stats.onSaveClicked = std::move(onSaveClicked);
   layout->Add(ViewContext::Bind("StatsContainer"))
       ->Add(ViewContext::Element<DefenseBuilderStatsView>("DefenseBuilderStatsView", std::move(stats)));

@@ -8,8 +8,9 @@
 
 // Shared by the screens on which the player chooses a defender.
 struct DefenseBuilder {
-  // Fills the ArmySelectStore with the commanders that can defend, and selects the gate's current deck.
-  static void Prepare();
+  // Fills the ArmySelectStore with the commanders that can defend, and selects the gate's current deck and, if given,
+  // a commander.
+  static void Prepare(const std::string& commanderId = {});
 
   // Opens a popup with the view T. When it closes, the commanders in the ArmySelectStore are cleared.
   template <class T>
@@ -19,9 +20,12 @@ struct DefenseBuilder {
   }
 
   // Lists the commanders to choose from, and next to them the stats of the selection with the save button. By default,
-  // that button is enabled while the selected commander is available; `isSaveEnabled` overrides this.
+  // that button is enabled while the selected commander is available; `isSaveEnabled` overrides this. `onSaveClicked`
+  // is called either way, and has to check the choice.
   static ReactiveViewLayer::ElementPtr Layout(const char* headerText, const char* saveButtonText,
                                               Hux::Action<> onSaveClicked, std::optional<bool> isSaveEnabled = {});
+
+  static bool IsCommanderAvailable();  // whether the player has selected a commander who is free
 
  private:
   static std::string Title(), Subtitle();

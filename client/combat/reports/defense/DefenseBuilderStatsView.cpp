@@ -19,7 +19,7 @@ ReactiveViewLayer::ElementPtr DefenseBuilderStatsView::Render() {
   CTAButtonProperties save;
   save.label1 = props->saveButtonText;
   save.style = props->isSaveEnabled ? CTAButton::Style::Active : CTAButton::Style::Disabled;
-  if (props->isSaveEnabled) save.onClick = props->onSaveClicked;
+  save.onClick = props->onSaveClicked;
   widget->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("SaveButton", std::move(save)));
   return root;
 }

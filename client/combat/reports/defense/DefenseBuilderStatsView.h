@@ -10,7 +10,7 @@ struct DefenseBuilderStatsProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const ArmySelect::ArmySelectState> armySelectState;
   std::string saveButtonText, headerText;
   bool isSaveEnabled = false;
-  Hux::Action<> onSaveClicked;
+  Hux::Action<> onSaveClicked;  // also called while the button is disabled
 };
 
 // Shows the stats of the chosen commander and deck, with the button that confirms the choice.

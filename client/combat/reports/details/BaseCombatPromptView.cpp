@@ -13,7 +13,6 @@
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Find.h"
-#include "engine/core/Time.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
@@ -31,7 +30,6 @@ BaseCombatPromptView::BaseCombatPromptView() {
 }
 
 void BaseCombatPromptView::ComponentDidMount() {
-  cameAt_ = engine::time::Game();
   Listen(NoxTimeManager::Instance().OnHuxTick, &BaseCombatPromptView::OncePerSecond);
   OncePerSecond();
 }
@@ -107,8 +105,6 @@ void BaseCombatPromptView::OnCombatRemoved(const std::string& battleKnobId) {
 }
 
 void BaseCombatPromptView::OnJoinClicked() {
-  constexpr float kIgnoreTapsSeconds = 1;  // such a tap was meant for what the prompt has just covered
-  if (engine::time::Game() - cameAt_ < kIgnoreTapsSeconds) return;
   const std::string battle = props->instanceData->BattleKnobId;
   ReactModal::Close<BaseCombatPromptView>();
   // The player may be in another battle, such as one of the campaign.

@@ -34,5 +34,4 @@ class BaseCombatPromptView : public ReactiveViewLayer::View<BaseCombatPromptProp
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<toolkit::Label> statusLabel{this, "StatusLabel"};
   ReactiveViewLayer::Child<toolkit::Label> timerLabel{this, "TimerLabel"};
-  float cameAt_ = 0;
 };

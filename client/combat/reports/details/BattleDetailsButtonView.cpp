@@ -9,19 +9,15 @@ ElementPtr BattleDetailsButtonView::CreateElement(std::string id, Properties pro
   const int count = props.badgeCount;
   const BaseCombatStatus status = props.baseCombatStatus;
   const bool isInDanger = status != BaseCombatStatus::None;
-  const Hux::Action<> onClick = props.onClick;
-  props.SetOnClick(onClick);
   auto button = ViewContext::Element<ReactiveViewLayer::PureViewComponent>(
       std::move(id), "UI/SharedComponents/HUD/BattleDetailsButton", std::move(props));
   button->Add(ViewContext::Bind("Badge", GOP().SetActive(count > 0)))
       ->Add(ViewContext::Bind("Label", GOP().SetLabelText(std::to_string(count))));
   auto warning = button->Add(ViewContext::Bind("BaseCombatIndicator", GOP().SetActive(isInDanger)));
   if (isInDanger) {
-    warning
-        ->Add(ViewContext::Bind(
-            "Label", GOP().SetLabelText(status == BaseCombatStatus::Combat ? "ID_BASE_COMBAT_INDICATOR_COMBAT"
-                                                                           : "ID_BASE_COMBAT_INDICATOR_INCOMING")))
-        ->Add(ViewContext::Bind("Plate", GOP().SetOnClick(onClick)));
+    warning->Add(ViewContext::Bind(
+        "Label", GOP().SetLabelText(status == BaseCombatStatus::Combat ? "ID_BASE_COMBAT_INDICATOR_COMBAT"
+                                                                       : "ID_BASE_COMBAT_INDICATOR_INCOMING")));
   }
   return button;
 }

@@ -11,7 +11,6 @@ struct BattleDetailsButtonView {
   struct Properties : ReactiveViewLayer::GameObjectProperties {
     int badgeCount = 0;
     BattleDetails::BaseCombatStatus baseCombatStatus{};
-    Hux::Action<> onClick;  // also called by taps on the warning beside the button
   };
   static ReactiveViewLayer::ElementPtr CreateElement(std::string id, Properties props);
 };

@@ -1,6 +1,5 @@
 #include "client/combat/reports/details/BattleDetailsControllerView.h"
 
-#include "client/army/rallies/PendingRallyListControllerView.h"
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/reports/details/BattleDetailsConfig.h"
 #include "client/combat/reports/details/BattleDetailsEntryView.h"
@@ -8,7 +7,6 @@
 #include "client/kernel/GameFlowEvents.h"
 #include "client/modes/GameModeCog.h"
 #include "client/ui/kit/ReactPopup.h"
-#include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/SimpleScrollViewComponent.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -43,9 +41,7 @@ float BattleDetailsControllerView::GetEntryHeight(const BattleDetails::BattleDet
 
 ElementPtr BattleDetailsControllerView::Render() {
   const BattleDetailsConfig& config = BattleDetailsConfig::Instance();
-  // Uses the extra height of tall displays.
-  const float height =
-      static_cast<float>(config.ScrollViewHeight) + 2 * ScreenRatioManager::Instance().VerticalMargin();
+  const auto height = static_cast<float>(config.ScrollViewHeight);
   auto root = GetComponentRoot();
   // The campaign map is a window itself, and would be visible behind the list.
   if (GameModeCog::GetInstance()->GetCurrentStateName() == GameModeCog::MODE_CAMPAIGN) {
@@ -53,19 +49,11 @@ ElementPtr BattleDetailsControllerView::Render() {
   }
   auto list = root->Add(Element<SimpleScrollViewComponent>(
       "Scroller", {.width = static_cast<float>(config.ScrollerViewWidth), .height = height}));
-  if (battles->entries.empty()) {
-    root->Add(Prefab("StatusView", PendingRallyListControllerView::kStatusPrefab))
-        ->Add(Bind("StatusLabel", GOP().SetLabelText("ID_UI_BATTLE_DETAILS_NONE")));
-  }
   engine::Vector3 position(0, height / 2, 0);
   for (std::size_t i = 0; i < battles->entries.size(); ++i) {
     const BattleDetails::BattleDetailsEntry& entry = battles->entries[i];
     if (i > 0) position.y -= GetEntryHeight(entry);
     list->Add(Element<BattleDetailsEntryView>(std::to_string(i), {.entry = entry}, GOP().SetLocalPosition(position)));
-  }
-  if (battles->entries.size() == 1) {  // adds a hint below a single battle
-    position.y -= GetEntryHeight(battles->entries.front());
-    list->Add(Prefab("More", "UI/SharedComponents/BattleDetails/MoreBattles", GOP().SetLocalPosition(position)));
   }
   return root;
 }

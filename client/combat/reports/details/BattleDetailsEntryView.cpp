@@ -225,7 +225,7 @@ void BattleDetailsEntryView::AddOtherSide(ViewElement& card) {
 }
 
 void BattleDetailsEntryView::AddNPC(ViewElement& card) {
-  if (!IsTargetNPC() || Own().moveTargetId.empty()) return AddFighter(card, "");
+  if (!IsTargetNPC() || Own().moveTargetId.empty()) return AddNoOpponent(card);
   const auto object =
       ObjectStore::Instance().GetObject(Own().moveTargetId, {this, &BattleDetailsEntryView::OnObjectDataReceived});
   const CommanderConfig* commander =
@@ -240,19 +240,14 @@ void BattleDetailsEntryView::AddRallyOpponent(ViewElement& card) {
   const EntityData* rally = RallyOf(Own());
   if (!rally || rally->groupData->opponentId.empty()) return AddNoOpponent(card);
   if (Own().combatId.empty()) return AddOtherBadge(card);
-  AddFighter(card, Other()->allianceTag);
-}
-
-// Shows the player's opponent, as recorded in the battle.
-void BattleDetailsEntryView::AddFighter(ViewElement& card, std::string_view allianceTag) {
   const CombatManager::Combat battle = BattleDetails::BattleOf(Own());
   const auto* opponent = battle ? battle->GetOpponent(LocalPlayerUtils::uid()) : nullptr;
   if (!opponent) return AddNoOpponent(card);
-  const CommanderConfig* defender = CombatInstanceData::IsPlayer(opponent->Uid)
-                                        ? nullptr
-                                        : WorldRulesFacade::Instance().GetCommanderConfig(opponent->CommanderId);
-  AddOtherHero(card, defender ? defender->FlavorName() : WorldViewUtils::GetDisplayName(opponent->Name, allianceTag),
-               opponent->CommanderId, opponent->CommanderLevel,
+  // Computer players are named after their commander's id.
+  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(opponent->Name);
+  const std::string name = commander ? commander->FlavorName() : opponent->Name;
+  AddOtherHero(card, WorldViewUtils::GetDisplayName(name, Other()->allianceTag), opponent->CommanderId,
+               opponent->CommanderLevel,
                ClientCommanderUtils::CalculateCommanderHealth(opponent->CommanderId, opponent->CommanderLevel,
                                                               opponent->BuildingHealth));
 }
@@ -389,7 +384,8 @@ void BattleDetailsEntryView::ShowRallyRound() {
   const EntityData* rally = RallyOf(Own());
   std::int64_t next = rally ? rally->groupData->stateTS : 0;
   if (next <= 0 && Other() && Other()->groupData) next = Other()->groupData->stateTS;
-  if (const std::int64_t left = next - Continent().clock().GetTime(); left > 0) {  // not while others fight
+  if (next > 0) {
+    const std::int64_t left = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
     return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(left));
   }
   const bool waits = rally && rally->groupData->opponentId.empty();

@@ -57,7 +57,6 @@ class BattleDetailsEntryView : public ReactiveViewLayer::View<BattleDetailsEntry
   void AddOtherSide(ViewElement& card);
   void AddNPC(ViewElement& card);
   void AddRallyOpponent(ViewElement& card);
-  void AddFighter(ViewElement& card, std::string_view allianceTag);
   void AddOtherEntity(ViewElement& card);
   void AddOtherHero(ViewElement& card, const std::string& name, const std::string& commanderId, std::int32_t level,
                     float health);

@@ -91,7 +91,6 @@ void BattleDetailsStore::UpdateIfNeeded() {
     const bool isOut = entity->type == EntityType::Base || !ClientCommanderUtils::IsEntityAtHome(*context, *entity);
     if (isOut) AddEntriesOf(entity, next.entries);
   }
-  AddBattlesElsewhere(next.entries);
   if (!std::ranges::is_sorted(next.entries, {}, &BattleDetailsEntry::sortTS)) {
     std::ranges::stable_sort(next.entries, {}, &BattleDetailsEntry::sortTS);
   }
@@ -155,26 +154,6 @@ void BattleDetailsStore::AddCombat(const Entity& entity, Entries& entries) const
     opponent = Known(world->participants[isFirst ? 1 : 0].eid);
   }
   Add(EntryType::Combat, entity, opponent, entries);
-}
-
-// Adds battles from lobbies and friendly battles. They are not on the map, so the player's army appears at the base.
-void BattleDetailsStore::AddBattlesElsewhere(Entries& entries) const {
-  const auto* battles = Hux::Zentro::Hub::Find<CombatManager>();
-  const Entity home = context->GetHomeBaseEntity();
-  if (!battles || !home) return;
-  for (const CombatManager::Combat& battle : battles->Combats()) {
-    const auto* own = battle->GetPlayerByUid(LocalPlayerUtils::uid());
-    if (!own || battle->CombatType == CombatType::AvE || !CombatManager::ValidateCombat(*battle)) continue;
-    const auto isInBattle = [own](const Entity& entity) { return entity->eid == own->ArmyId; };
-    if (std::ranges::any_of(context->LocalEntities(), isInBattle)) continue;
-    const auto army = std::make_shared<EntityData>(*home);
-    army->type = EntityType::Army;
-    army->configId = own->CommanderId;
-    army->level = own->CommanderLevel;
-    army->combatId = battle->BattleKnobId;
-    army->groupData.reset();
-    Add(EntryType::Combat, army, nullptr, entries);
-  }
 }
 
 void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) const {

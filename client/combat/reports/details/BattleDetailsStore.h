@@ -72,7 +72,6 @@ class BattleDetailsStore : public ReactiveViewLayer::Store<BattleDetailsStore, B
   void AddEntriesOf(const Entity& entity, Entries& entries);
   void AddMarch(const WorldShared::EntityData& moving, const Entity& entity, Entries& entries) const;
   void AddCombat(const Entity& entity, Entries& entries) const;
-  void AddBattlesElsewhere(Entries& entries) const;
   void AddIncoming(const Entity& entity, Entries& entries) const;
   void AddPendingRallies(const Entity& entity, Entries& entries);
   void Add(EntryType type, const Entity& entity, const Entity& other, Entries& entries) const;

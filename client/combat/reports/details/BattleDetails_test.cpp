@@ -7,6 +7,7 @@
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/session/TimeUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/world/data/ClientContinentForTest.h"
@@ -184,7 +185,7 @@ TEST_F(BattleDetailsTest, CountdownsTickWithoutAllocations) {
   engine::DestroyNow(place);
 }
 
-TEST_F(BattleDetailsTest, RallyAnnouncesItsNextRoundOnlyUntilThatBegins) {
+TEST_F(BattleDetailsTest, RallyCountsDownToItsNextRoundAndStopsAtZero) {
   const Entity army = Put(Lead(Army("own", kFar, own), GroupState::Fighting));
   army->groupData->opponentId = "fort";
   auto* place = engine::SceneObject::Create("Place", windows->GetUiRoot());
@@ -193,11 +194,16 @@ TEST_F(BattleDetailsTest, RallyAnnouncesItsNextRoundOnlyUntilThatBegins) {
       {{"continentContext", context}});
   Settle();
   const auto* status = place->Find("Card/BattleDetailsEntry/StatusLabel");
-  ASSERT_TRUE(status);
+  const auto* timer = place->Find("Card/BattleDetailsEntry/TimerLabel");
+  ASSERT_TRUE(status && timer);
   EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "Next round in");
-  army->groupData->stateTS = context->clock().GetTime() - 1000;
+  army->groupData->stateTS = context->clock().GetTime() - 5000;
   NoxTimeManager::Instance().OnHuxTick();
-  EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "") << "others of the rally are fighting";
+  EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "Next round in");
+  EXPECT_EQ(timer->Get<toolkit::Label>()->Text(), TimeUtils::GameFormatMS(0));
+  army->groupData->stateTS = 0;
+  NoxTimeManager::Instance().OnHuxTick();
+  EXPECT_EQ(status->Get<toolkit::Label>()->Text(), "");
   engine::DestroyNow(place);
 }
 

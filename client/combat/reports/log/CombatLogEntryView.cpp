@@ -33,26 +33,31 @@ using Switches = FeatureKillManager;
 std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry) {
   const std::string tags = "," + entry.combatTags + ",";
   const auto has = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
-  if (has("lobby")) return Localizer::GetString("ID_UI_FRAY_LOBBY_TITLE");
-  if (has("npc") && !has("duel")) {
-    return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
-  }
+  if (has("npc")) return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
-  const char* what = has("rally") ? "RALLY_" : has("base") ? "BASE_" : has("harvest") ? "RESOURCE_" : "";
-  const std::string name = CombatViewUtils::GetPlayerName(entry.enemyName);
-  return Localizer::Substitute(
-      has("duel") ? "ID_LOG_DUEL" : fmt::format("ID_LOG_{}{}", what, has("defending") ? "DEFENSE" : "ATTACK"), "name",
-      name.empty() ? Localizer::GetString("ID_UNKNOWN_PLAYER") : PlayerNameUtils::UIFormat(name));
+  std::string text;
+  if (has("rally")) text += Localizer::GetString("ID_LOG_RALLY");
+  if (has("base")) text += Localizer::GetString("ID_LOG_BASE");
+  if (has("harvest")) text += Localizer::GetString("ID_LOG_RESOURCE");
+  if (has("attacking")) {
+    text += " " + Localizer::GetString("ID_LOG_ATTACK");
+  } else if (has("defending")) {
+    text += " " + Localizer::GetString("ID_LOG_DEFENSE");
+  }
+  return text;
 }
 
 static std::string TypeText(const CombatLogData& entry) {
-  const std::string type = CombatLogEntryView::GetCombatTypeFromTags(entry);
+  std::string text = CombatLogEntryView::GetCombatTypeFromTags(entry);
+  if (entry.enemyUID != 0) {
+    text += " " + Localizer::GetString("ID_VS") + " " +
+            PlayerNameUtils::UIFormat(CombatViewUtils::GetPlayerName(entry.enemyName));
+  }
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
-  if (!config) return type;
+  if (!config) return text;
   const bool isEven = entry.myArmyPower == entry.enemyArmyPower;  // also true if both are unknown
   const float ratio = isEven ? 1 : WorldShared::CombatUtils::GetArmyPowerRatio(entry.myArmyPower, entry.enemyArmyPower);
-  return Localizer::Substitute(
-      "ID_LOG_TYPE", {{"difficulty", Localizer::GetString(config->GetCombatInfo(ratio).locKey)}, {"battle", type}});
+  return text + "      (" + Localizer::GetString(config->GetCombatInfo(ratio).locKey) + ")";
 }
 
 // ---- Rendering
@@ -65,9 +70,9 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("Title", GOP().SetActive(false)));
   root->Add(Bind("TypeLbl", GOP().SetLabelText(TypeText(entry))));
   const bool hasPlace = entry.location.q > 0 || entry.location.r > 0;
-  root->Add(Bind("TopLabel", GOP().SetLabelText(hasPlace ? Localizer::Substitute("ID_UI_LOG_LOCATION", "location",
-                                                                                 entry.location.ToString())
-                                                         : "")));
+  root->Add(
+      Bind("TopLabel",
+           GOP().SetLabelText(hasPlace ? Localizer::GetString("ID_UI_LOG_LOCATION") + entry.location.ToString() : "")));
   AddSide(*root, "Icon1", entry.myCommanderId, entry.myArmyPower);
   AddSide(*root, "Icon2", entry.theirCommanderId, entry.enemyArmyPower);
   AddHealth(*root);

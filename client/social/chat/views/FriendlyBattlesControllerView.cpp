@@ -23,7 +23,7 @@ ReactiveViewLayer::ElementPtr FriendlyBattlesControllerView::Render() {
 
 void FriendlyBattlesControllerView::OnSave() {
   auto* battles = Hux::Zentro::Hub::Find<FriendlyBattlesManager>();
-  if (!battles) return;
+  if (!battles || !DefenseBuilder::IsCommanderAvailable()) return;
   if (!props->fbData) {
     return battles->ShareFriendlyBattleChallenge(armySelect->selectedCommanderId, armySelect->selectedDeckId,
                                                  [](const std::string& error) { Finish(error, "ID_FB_OFFERED"); });
