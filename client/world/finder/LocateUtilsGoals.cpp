@@ -373,7 +373,6 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (NUEStore::Instance().GetState()->NUEActive() || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
-  if (!NUEUtils::WantsEventsHUDButton()) return;  // the news waits until the player has met the herald
   const bool hasGoals = AchievementUtils::HasNews();
   const bool hasChallenges = ChallengeManager::HasNews();
   // At this locator, the camera shows the herald and the surrounding town.
