@@ -11,6 +11,8 @@
 #include "client/progression/quests/region/QuestGiverActions.h"
 #include "client/progression/quests/screens/QuestGiverCard.h"
 #include "client/progression/quests/screens/QuestingOverviewUIPopup.h"
+#include "client/progression/tours/BT_FindBuildingTour.h"
+#include "client/progression/tours/BT_GiverTour.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -58,11 +60,18 @@ void EventCenterPopup::Open(bool isWorldMode) {
   Show<EventCenterPopup>(InitInfo{isWorldMode});
 }
 
+// Whether the player has been led here for something that can still be done. Tours to the herald and to buildings don't
+// count, since they also begin by themselves.
+static bool IsLedHere() {
+  const std::type_info* tour = TourManager::Instance().GetTourType();
+  return NUEStore::Instance().GetState()->NUEActive() ||
+         (tour && *tour != typeid(BT_GiverTour) && *tour != typeid(BT_FindBuildingTour));
+}
+
 void EventCenterPopup::SetupWindow() {
   instance = this;
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
-  const bool isInTutorialOrTour = NUEStore::Instance().GetState()->NUEActive() || TourManager::Instance().HasTour();
-  mode = !isInTutorialOrTour &&
+  mode = !IsLedHere() &&
                  (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
              ? ECMode::Complete
              : ECMode::Active;
