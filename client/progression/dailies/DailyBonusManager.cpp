@@ -65,10 +65,7 @@ const DailyBonus* DailyBonusManager::GetBonusData(std::string_view id) const {
 }
 
 std::int32_t DailyBonusManager::GetNumClaimableDailyBonuses() const {
-  const auto hidden = FilterDailyBonusPrerequisites(m_bonuses);
-  return static_cast<std::int32_t>(std::ranges::count_if(m_bonuses, [&](const DailyBonus& bonus) {
-    return bonus.IsClaimable() && std::ranges::count(hidden, bonus.Id) == 0;
-  }));
+  return static_cast<std::int32_t>(std::ranges::count_if(m_bonuses, &DailyBonus::IsClaimable));
 }
 
 std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const BonusList& bonuses) const {
