@@ -7,7 +7,6 @@
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/HarvestMarks.h"
 #include "client/rules/world/HarvestUtils.h"
-#include "client/rules/world/LootUtils.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
@@ -94,16 +93,6 @@ Rewards ClientCombatRewardUtils::CalcRewards(const ClientContinentContext& conte
   }
   CalcHarvestMarkRedeems(context, target, rewards);
   return rewards;
-}
-
-Rewards ClientCombatRewardUtils::SpoilsOf(const ClientContinentContext& context,
-                                          const std::shared_ptr<WorldShared::ObjectData>& camp) {
-  Rewards spoils = WorldShared::LootUtils::GetDisplableLoot(LocalPlayerUtils::Faction(),
-                                                            camp->lootData ? &*camp->lootData : nullptr);
-  TargetInfo target;
-  target.obj = camp;
-  std::ranges::move(CalcRewards(context, target, nullptr, nullptr, {}), std::back_inserter(spoils));
-  return RedeemerObject::Flatten(spoils);
 }
 
 void ClientCombatRewardUtils::CalcHarvestMarkRedeems(const ClientContinentContext& context, const TargetInfo& target,

@@ -19,8 +19,6 @@ struct ClientCombatRewardUtils {
   static Rewards CalcRewards(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,
                              WorldShared::EntityData* groupEntity, const CommanderData* selectedCommander,
                              const std::vector<std::string>& selectedDeck);
-  // Everything that a victory over a camp brings: its loot and the rewards for the fight.
-  static Rewards SpoilsOf(const ClientContinentContext& context, const std::shared_ptr<WorldShared::ObjectData>& camp);
   static void CalcHarvestMarkRedeems(const ClientContinentContext& context, const ArmySelect::TargetInfo& target,
                                      Rewards& redeems);  // adds to `redeems`
 };

@@ -1,9 +1,7 @@
 #include "client/army/rallies/CombatRallySummaryControllerView.h"
 
 #include <algorithm>
-#include <ranges>
 
-#include "client/army/loot/RallyLogData.h"
 #include "client/army/rallies/RallySummaryConfig.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/combat/session/PlayerManager.h"
@@ -25,7 +23,6 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
-#include "client/ui/items/RewardIcon.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
@@ -48,9 +45,6 @@ using WorldShared::ParticipantData;
 using WorldShared::RallyUtils;
 
 static bool HasGroup(const RallySummaryState::Side& side) { return side && side->groupData; }
-static bool IsPlayerOn(const RallySummaryState::Side& side) {
-  return side && RallyUtils::IsUserInvolved(*side, LocalPlayerUtils::uid());
-}
 
 CombatRallySummaryControllerView::CombatRallySummaryControllerView() {
   Listen<CombatManager>(&CombatManager::OnCombatAdded, &CombatRallySummaryControllerView::OnCombatAdded);
@@ -108,7 +102,6 @@ ElementPtr CombatRallySummaryControllerView::Layout() {
       Bind("TapToContinueLabel", GOP()
                                      .SetActive(rally->HasOutcome())
                                      .SetOnClick(this, &CombatRallySummaryControllerView::OnTapToContinueClicked)));
-  layout->Add(Bind("Loot"))->Add(Bind("LootGrid"));
   AddDetails(*layout, "Left", rally->OpponentGroup);
   AddButton(*layout->Add(Bind("PlayButtonContainer")));
   AddProgress(*layout);
@@ -237,7 +230,7 @@ static void SlideIn(const engine::Ref<toolkit::Widget>& part, float offset, floa
 }
 
 void CombatRallySummaryControllerView::ComponentDidMount() {
-  for (const auto* part : {&leftWinnerGroup, &rightWinnerGroup, &tapToContinueLabel, &loot}) {
+  for (const auto* part : {&leftWinnerGroup, &rightWinnerGroup, &tapToContinueLabel}) {
     if (*part) (*part)->SetAlpha(0);
   }
   if (HasGroup(rally->Entity) && HasGroup(rally->OpponentGroup)) AnimIntro();
@@ -287,12 +280,9 @@ void CombatRallySummaryControllerView::MaybeAnimOutcome() {
 engine::Routine CombatRallySummaryControllerView::AnimOutcome() {
   const RallySummaryConfig& times = RallySummaryConfig::Instance();
   const std::string eid = rally->Entity->eid;  // a copy: `rally` may refer to another battle later in this routine
-  const HexPos hex = rally->Pos;
   const bool isRight = rally->WinnerEid == eid;
-  const bool hasFought = IsPlayerOn(rally->Entity) || IsPlayerOn(rally->OpponentGroup);
   if (!isRight || !CombatUtils::IsNPC(*rally->Entity)) co_await CelebrateWinner(isRight);
   co_await engine::Seconds(times.SecondsBeforeClaims);
-  if (hasFought) ShowLoot(hex);  // a spectator's log can only have the loot of an earlier rally
   co_await ClaimRewards(eid);
   co_await engine::Seconds(times.FadeContinueDelay);
   FadeIn(tapToContinueLabel, 0, times.IntroFadeElementsDur);
@@ -329,18 +319,5 @@ engine::Routine CombatRallySummaryControllerView::ClaimRewards(std::string eid) 
     if (!reward || reward->eid != eid || !reward->CanClaim(nullptr)) continue;
     reward->Claim(Vector3(0));
     co_await engine::Seconds(RallySummaryConfig::Instance().SecondsBetweenClaims);
-  }
-}
-
-// Shows what the player's army brings home. The log entry arrives together with the outcome.
-void CombatRallySummaryControllerView::ShowLoot(HexPos hex) {
-  const auto* log = Hux::Zentro::Hub::Find<LogManager>();
-  if (!log || !loot || !lootGrid) return;
-  for (const LogData::Entry& entry : log->Data().logEntries | std::views::reverse) {
-    const auto result = std::dynamic_pointer_cast<RallyLogData>(entry);
-    if (!result || result->location != hex) continue;
-    if (result->rewards.empty()) return;
-    RewardIcon::Fill(*lootGrid, result->rewards);
-    return FadeIn(loot, 0, RallySummaryConfig::Instance().IntroFadeElementsDur);
   }
 }

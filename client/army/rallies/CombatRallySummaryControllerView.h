@@ -9,7 +9,6 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "engine/scene/Routine.h"
-#include "toolkit/layout/Grid.h"
 #include "toolkit/text/Label.h"
 
 // Shows both sides of the rally in which the player fights, how many armies they have left, and a button for the next
@@ -50,7 +49,6 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   engine::Routine AnimOutcome();
   engine::Routine CelebrateWinner(bool isRight);
   engine::Routine ClaimRewards(std::string eid);
-  void ShowLoot(HexPos hex);
 
   void OnCombatAdded(const std::shared_ptr<const CombatInstanceData>&) { MarkDirty(); }
   void OnCombatRemoved(const std::string&) { MarkDirty(); }
@@ -67,8 +65,7 @@ class CombatRallySummaryControllerView : public ReactiveViewLayer::View<> {
   Part leftHeaderContainer{this, "HeaderLeftContainer"}, rightHeaderContainer{this, "HeaderRightContainer"};
   Part leftContainer{this, "LeftContainer"}, rightContainer{this, "RightContainer"};
   Part playButtonContainer{this, "PlayButtonContainer"}, iconVS{this, "IconVS"}, progressBar{this, "ProgressBar"};
-  Part rewardsContainer{this, "RewardsContainer"}, tapToContinueLabel{this, "TapToContinueLabel"}, loot{this, "Loot"};
-  ReactiveViewLayer::Child<toolkit::Grid> lootGrid{this, "LootGrid"};
+  Part rewardsContainer{this, "RewardsContainer"}, tapToContinueLabel{this, "TapToContinueLabel"};
   bool isPlayingIntroAnim = false, hasShownOutcome = false, hasShownTapToContinue = false;
   engine::RoutineHandle animation_;  // the latest animation
 };

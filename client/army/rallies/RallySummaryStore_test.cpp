@@ -159,31 +159,6 @@ TEST_F(RallySummaryTest, SummaryShowsRemainingArmiesAndThenTheOutcome) {
   EXPECT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
 }
 
-TEST_F(RallySummaryTest, OnlyThoseWhoFoughtSeeLoot) {
-  const engine::time::FixedStep step{0.1f};
-  hub().GetManager<LogManager>()->Async("log-add", Hux::JSON::Parse(R"({"result": {
-      "type": "rally", "hexPos": {"q": 0, "r": 0}, "rewards": [{"t": "inv", "n": "sc", "q": 5}]}})"));
-  const std::int64_t me = LocalPlayerUtils::uid();
-  for (const std::int64_t fighter : {std::int64_t{8}, me}) {
-    const auto camp = Group("camp", "mates", 5);
-    const auto mates = Group("mates", "camp", 3);
-    mates->groupData->participants[1].uid = fighter;
-    Join("camp", me);
-    CombatRallySummaryPopup::Open();
-    Settle();
-    const engine::SceneObject* layout =
-        windows->Peek(QueltWindowLayer::Popup())->screenObject->Find("ControllerView/Layout");
-    const auto& loot = *layout->Find("Loot")->Get<toolkit::Widget>();
-    const auto& wayOn = *layout->Find("TapToContinueLabel")->Get<toolkit::Widget>();
-    EndRally(*mates, *camp, "mates");
-    ASSERT_TRUE(Until([&] { return wayOn.Owner().IsActive() && wayOn.Alpha() == 1; }));
-    EXPECT_EQ(loot.Alpha() > 0, fighter == me);
-    windows->CloseTop(QueltWindowLayer::Popup());
-    Settle();
-    Join("", me);
-  }
-}
-
 TEST_F(RallySummaryTest, AnotherBattleCanReplaceAFinishedRally) {
   const engine::time::FixedStep step{0.1f};
   const auto camp = Group("camp", "mates", 5);

@@ -154,6 +154,7 @@ std::string Version::GetPackageInstallerPlatform() { return DeviceBridge::Instan
 
 std::string Version::GetLanguageCode() {
   if (preferences::Has(PREF_OVERRIDE_LANGUAGE)) return preferences::Text(PREF_OVERRIDE_LANGUAGE);
+  Debug::Log(platform::Language());
   return Symbols::CodeOf(SystemLanguage());
 }
 
@@ -165,16 +166,19 @@ std::string Version::GetLocale() { return GetLanguageCode() + "_" + GetCountryCo
 
 Language Version::GetDefaultLanguageFromLanguageCode() {
   const std::string preferred = GetPreferredLanguageCode();
+  Debug::Log("----------Language: {0}", preferred);
   for (std::string_view code = preferred;;) {
     const Language language = Symbols::FindLanguage(code);
     if (language != Language::Unknown) return language;
     const std::size_t cut = code.find_last_of("-_");
     if (cut == code.npos || cut == 0) return Language::English;
     code = code.substr(0, cut);
+    Debug::Log("----------Language not found, attempting: {0}", code);
   }
 }
 
 Country Version::GetCountryFromCountryCode(std::string_view code) {
+  Debug::Log("----------Country: {0}", code);
   const Country country = Symbols::FindCountry(code);
   return country == Country::Unknown ? Country::USA : country;
 }

@@ -6,7 +6,9 @@
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/data/BaseData.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/session/commands/CraftingCommands.h"
@@ -60,7 +62,9 @@ void CraftDataISDP::OnUseItem(const Item&) {
 
 // ---- Finishing at once
 
-std::int32_t CraftDataISDP::GetBuyThroughCost() { return CraftUtils::GetRushCost(SecondsLeft()); }
+std::int32_t CraftDataISDP::GetBuyThroughCost() {
+  return LocalGameExchange::HCCostForSpeedup(SecondsLeft(), RushCost::RushCostType::Crafting);
+}
 
 void CraftDataISDP::OnBuyThrough() {
   ZindleManager::QueueCommand(

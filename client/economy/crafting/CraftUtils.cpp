@@ -4,9 +4,6 @@
 #include <stdexcept>
 
 #include "client/core/runtime/Time.h"
-#include "client/economy/rush/LocalGameExchange.h"
-#include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/BuildingRows.h"
@@ -14,7 +11,6 @@
 #include "client/rules/data/CraftRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/economy/CraftQueue.h"
-#include "client/rules/progression/TutorialRules.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Log.h"
@@ -125,13 +121,6 @@ std::int32_t CraftUtils::GetCraftDurationMS(std::string_view recipeId, std::stri
 
 std::int32_t CraftUtils::GetCraftTimeLeft(const CraftData& queue, std::int64_t now) {
   return CraftQueue::SecondsLeft(queue, now < 0 ? Hux::Time::NowMS() : now);
-}
-
-std::int32_t CraftUtils::GetRushCost(std::int32_t secondsLeft) {
-  const auto tutorial = NUEDataManager::Tutorial();
-  const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
-  if (tutorial && isOnIsland && TutorialRules::FinishesCrafts(*tutorial, LocalPlayerUtils::Faction())) return 0;
-  return LocalGameExchange::HCCostForSpeedup(secondsLeft, RushCost::RushCostType::Crafting);
 }
 
 std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const CraftData& queue) { return CraftQueue::EndOf(queue); }

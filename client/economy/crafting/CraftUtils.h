@@ -29,7 +29,6 @@ struct CraftUtils {
   static std::int32_t GetCraftDurationMS(std::string_view recipeId, std::string_view entityId);  // for a single order
   // Returns the seconds until all orders are done. A negative `now` stands for the current time.
   static std::int32_t GetCraftTimeLeft(const CraftData& queue, std::int64_t now);
-  static std::int32_t GetRushCost(std::int32_t secondsLeft);  // in "hc", to finish at once; 0 if free in the tutorial
   static std::int64_t GetAllCraftsCompleteTimestamp(const CraftData& queue);  // 0 if nothing is being crafted
   static std::int64_t GetAllCraftsCompleteTimestamp(const BuildingData& building);
   // Returns how many orders are finished if `reduction` is taken off the remaining time. `timeLeft` receives the rest

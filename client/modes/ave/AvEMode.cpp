@@ -235,7 +235,7 @@ void AvEMode::Register(TransitionStatePtr state) {
   }
   PerformanceManager::Instance().LevelStarted();
   WorldCameraStore::Instance().RegisterHandlers();
-  if (showReplay) Dispatcher::Dispatch(AvE::PlayReplay());
+  if (Shown()->IsReplaying()) Dispatcher::Dispatch(AvE::PlayReplay());  // also one that the player has left earlier
   engine::log::Info("AvEMode transition complete {}", engine::time::Real());
 }
 

@@ -90,7 +90,6 @@ engine::Routine WorldMode::Prepare(TransitionStatePtr state) {
   const auto* given = state->Data.If<WorldModeInitData>();
   initData = given ? std::optional(*given) : std::nullopt;
   Dispatcher::Dispatch(AvE::SetInstanceData());
-  BookmarkUtils::Fetch();
   InitTerrainAndCameraForPrimaryContinent(context);
   constexpr float kFirstLook = 2;  // seconds in which no popup opens by itself
   if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->PauseQueue(kFirstLook);
@@ -170,6 +169,7 @@ static void PanCameraToSearchTarget(const std::string& kind, const std::string& 
 }
 
 void WorldMode::Register(TransitionStatePtr) {
+  BookmarkUtils::Fetch();
   Hux::Zentro::Hub::Find<WorldManager>()->WorldStart();
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
   audio_.startAudio(sounds.WorldMusic, sounds.WorldDayAmbience, sounds.WorldNightAmbience, sounds.WorldMix);
@@ -191,11 +191,11 @@ WylStateMachine::State::Result WorldMode::Update(float dt) {
 // ---- Leaving the map
 
 void WorldMode::Unregister(TransitionStatePtr state) {
-  TourManager::Instance().HidePreviousPointer();
   const std::string& to = state->ToModeName;
   WylApp::CinematicManager::Instance().StopCurrentCinematic();
   PerformanceManager::Instance().LevelEnded();
   Ready = false;
+  TourManager::Instance().HidePreviousPointer();
   SectorDataRequester::GetInstance()->StopRequestingActiveSectors();
   audio_.stopAudio(to == GameModeCog::MODE_COMBAT || to == GameModeCog::MODE_REGION || to == GameModeCog::MODE_AVE);
   WorldCameraStore::HideBackground();

@@ -26,6 +26,7 @@ DailyBonus::DailyBonus(const engine::Json& table, std::int32_t claimTime)
       Prizes(Dot::List<Hux::Zentro::RedeemerItem>("prizes", table)),
       LastClaimed(claimTime) {
   const std::string clock = Dot::String("tod", table);  // "18:30"
+  if (clock.find(':') == std::string::npos) return;
   std::string_view minutes = clock;
   Hours = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', minutes)).value_or(0);
   Minutes = engine::TextToInteger<std::int32_t>(engine::TakeUntil(':', minutes)).value_or(0);
@@ -47,11 +48,12 @@ bool DailyBonus::IsClaimed() const {
   return start < LastClaimed && LastClaimed < start + Duration;
 }
 
-// Claimable bonuses come first, sorted by their end; then future ones, sorted by their start. Claimed ones are last.
+// Claimable bonuses come first, then future ones, sorted by their start. Claimed ones are last. Open ones are sorted by
+// their end.
 int DailyBonus::CompareTo(const DailyBonus& other) const {
   const auto sortKey = [](const DailyBonus& bonus) {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());
-    return std::pair(bonus.IsOpen() ? 2 : 1, bonus.StartTime());
+    return bonus.IsOpen() ? std::pair(2, bonus.EndTime()) : std::pair(1, bonus.StartTime());
   };
   const auto own = sortKey(*this);
   const auto its = sortKey(other);
@@ -65,10 +67,7 @@ const DailyBonus* DailyBonusManager::GetBonusData(std::string_view id) const {
 }
 
 std::int32_t DailyBonusManager::GetNumClaimableDailyBonuses() const {
-  const auto hidden = FilterDailyBonusPrerequisites(m_bonuses);
-  return static_cast<std::int32_t>(std::ranges::count_if(m_bonuses, [&](const DailyBonus& bonus) {
-    return bonus.IsClaimable() && std::ranges::count(hidden, bonus.Id) == 0;
-  }));
+  return static_cast<std::int32_t>(std::ranges::count_if(m_bonuses, &DailyBonus::IsClaimable));
 }
 
 std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const BonusList& bonuses) const {
@@ -98,7 +97,7 @@ void DailyBonusManager::ClaimPrize(const std::string& id, const Hux::Action<bool
                               DailyBonus* bonus = engine::Find(m_bonuses, id, &DailyBonus::Id);
                               const bool isClaimed = error.empty();
                               if (isClaimed && bonus) {
-                                bonus->LastClaimed = Dot::Integer("claimTime", result, Time::Now());
+                                bonus->LastClaimed = Dot::Integer("claimTime", result);
                               }
                               callback(isClaimed);
                             }));

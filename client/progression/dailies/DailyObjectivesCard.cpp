@@ -5,7 +5,6 @@
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/progression/dailies/DailyBonusManager.h"
 #include "client/progression/dailies/StatUtils.h"
 #include "client/progression/events/AchievementUtils.h"
@@ -69,7 +68,7 @@ void DailyObjectivesCard::ShowRewards() {
   UIHelper::DestroyChildren(RewardsContainer);
   const auto rewards = ClientRedeemerUtils::ToDisplayableList(
       ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(claimableData)));
-  const bool isMore = rewards.size() > kPlaces;
+  const bool isMore = rewardGridStyle == RewardsGridStyle::Featured && rewards.size() > kPlaces;
   for (std::size_t i = 0; i < std::min(rewards.size(), kPlaces - (isMore ? 1 : 0)); ++i) {
     const bool isCounted = rewards[i].quantity > 0 && !hideRewardCounts;
     CostItemFactory::AddCostItem(
@@ -117,9 +116,7 @@ void DailyObjectivesCard::UpdateDailyBonusCounter() {
   const std::int32_t left = std::max(bonus->EndTime() - Hux::Time::Now(), 0);
   const bool isWaiting = untilOpen > 0 || left == 0;
   const std::string time = TimeUtils::GameFormatSeconds(untilOpen > 0 ? untilOpen : left);
-  if (ObjectiveDesc) {
-    ObjectiveDesc->SetText(isWaiting ? bonus->DescriptionWait : bonus->Description);
-  }
+  if (ObjectiveDesc) ObjectiveDesc->SetText(isWaiting ? "ID_DAILY_BONUS_CLAIM_LATER" : "ID_DAILY_BONUS_CLAIM_NOW");
   if (bonus->IsClaimed()) {
     ctaButton->SetMode(CTAButton::Mode::OneLine);
     ctaButton->SetState("ID_CLAIMED", {}, {}, CTAButton::Style::Disabled);
@@ -149,8 +146,7 @@ void DailyObjectivesCard::OnClaim() {
   const auto onClaimed = [self = engine::Ref(this), claimed = claimableData](bool isClaimed) {
     if (!self) return;
     self->m_transacting = false;
-    if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-    if (self->onClaimCb) self->onClaimCb(claimed);
+    if (isClaimed && self->onClaimCb) self->onClaimCb(claimed);
   };
   if (IsBonus()) return Hub::Find<DailyBonusManager>()->ClaimPrize(claimableData.id, onClaimed);
   Hub::Find<StatsManager>()->ClaimAchievementPrize(

@@ -8,6 +8,8 @@
 // Shows a daily goal or bonus with its rewards. The button claims it, or leads to where the player can make progress.
 class DailyObjectivesCard : public engine::Component {
  public:
+  enum class RewardsGridStyle { FourSquare, SingleRow, Featured };
+
   Hux::Action<const LocalClaimableData&> onClaimCb;  // called after a reward has been claimed
   Hux::Action<> onRefreshListCb;                     // called when a bonus opens or closes
 
@@ -19,8 +21,8 @@ class DailyObjectivesCard : public engine::Component {
   static void describe(auto& type) {
     using Card = DailyObjectivesCard;
     Fields<&Card::ObjectiveTitle, &Card::ObjectiveDesc, &Card::ObjectiveStatus, &Card::Bar, &Card::KeyArt,
-           &Card::Header_Icon, &Card::RewardsContainer, &Card::CTAButtonContainer, &Card::hideRewardCounts,
-           &Card::hideFinderButton>(type);
+           &Card::Header_Icon, &Card::RewardsContainer, &Card::CTAButtonContainer, &Card::rewardGridStyle,
+           &Card::hideRewardCounts, &Card::hideFinderButton>(type);
   }
 
  protected:
@@ -47,6 +49,7 @@ class DailyObjectivesCard : public engine::Component {
   Ref<toolkit::Sprite> Header_Icon;
   Ref<engine::SceneObject> RewardsContainer;
   Ref<toolkit::Widget> CTAButtonContainer;
+  RewardsGridStyle rewardGridStyle = RewardsGridStyle::FourSquare;  // only Featured says if there are more rewards
   bool hideRewardCounts = false;
   bool hideFinderButton = false;  // shows the button only for claiming
 

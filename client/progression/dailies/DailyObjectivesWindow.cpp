@@ -26,6 +26,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Find.h"
 #include "engine/core/Time.h"
+#include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
 
@@ -147,14 +148,18 @@ void DailyObjectivesWindow::RefreshFinalGoalCard(const LocalClaimableData* goal)
   ObjectiveProgress->Owner().SetActive(isOpen);
 }
 
-// Shows how many of the goals that the final one requires are claimed.
+// Shows how many of the goals that the final one requires are reached.
 void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
   const auto counts = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
   const auto total = std::ranges::count_if(goals, counts);
-  const auto completed = std::ranges::count_if(goals, [&](const auto& goal) { return counts(goal) && goal.claimed; });
+  const auto completed =
+      std::ranges::count_if(goals, [&](const auto& goal) { return counts(goal) && (goal.claimed || goal.canClaim); });
   ObjectiveProgress->SetText(Localizer::Substitute(
       "ID_GOALS_COMPLETE", {{"number1", std::to_string(completed)}, {"number2", std::to_string(total)}}));
   ProgressBar->SetValue(total > 0 ? static_cast<float>(completed) / static_cast<float>(total) : 0);
+  if (completed < total) return;
+  ProgressBar->Owner().SetActive(false);
+  ObjectiveProgress->Owner().SetActive(false);
 }
 
 void DailyObjectivesWindow::CreateItem(const LocalClaimableData& entry) {
@@ -170,9 +175,17 @@ void DailyObjectivesWindow::Prepare(DailyObjectivesCard& card, const LocalClaima
   card.Refresh(entry);
 }
 
+std::optional<LocalClaimableData> DailyObjectivesWindow::GetLocalStatsForId(std::string_view id) const {
+  const auto state = StatsStore::Instance().GetState();
+  const LocalClaimableData* entry = engine::Find(state->LocalStats, id, &LocalClaimableData::id);
+  if (!entry) entry = engine::Find(dailyBonuses, id, &LocalClaimableData::id);
+  return entry ? std::optional(*entry) : std::nullopt;
+}
+
 // ---- Rewards
 
 void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
+  constexpr float kFadeSeconds = 0.5f;
   const auto inGrid = m_gridCards.find(entry.id);
   const bool isFixedBonus = DailyBonusCard->ClaimableData().id == entry.id;
   const DailyObjectivesCard& card = inGrid != m_gridCards.end() ? *inGrid->second
@@ -183,5 +196,9 @@ void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
                        {}, 1000);
   DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card.Button()->Owner()),
                                 ClientRedeemerUtils::ToRedeemerObjects(StatUtils::GetRewards(entry)));
+  if (isFixedBonus) {  // the next bonus appears
+    DailyBonusCard->Owner().Get<toolkit::Widget>()->SetAlpha(0);
+    toolkit::AlphaTween::Begin(DailyBonusCard->Owner(), kFadeSeconds, 1)->delay = kFadeSeconds;
+  }
   RefreshObjectives();
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
+#include <string_view>
 
 #include "client/progression/dailies/DailyObjectivesCard.h"
 #include "client/progression/dailies/StatUtils.h"
@@ -17,6 +19,8 @@ class DailyObjectivesWindow : public NoxPopup {
   void SetupWindow() override;
   // Hides a goal until the goal that it requires is claimed.
   static bool ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all);
+  // The goal with that id, or else the bonus.
+  std::optional<LocalClaimableData> GetLocalStatsForId(std::string_view id) const;
 
   static void describe(auto& type) {
     using Window = DailyObjectivesWindow;

@@ -10,6 +10,7 @@
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -21,10 +22,6 @@ using Hux::Zentro::StatsManager;
 
 static bool IsWithin(std::int32_t level, std::int32_t minLevel, std::int32_t maxLevel) {
   return level >= minLevel && (maxLevel == AchievementObject::kNoLimit || level <= maxLevel);
-}
-
-static double ValueOf(const StatsManager& stats, const Hux::Zentro::StatObject& stat) {
-  return stat.DataType == "float" ? double{stats.GetFloatValue(stat.Id)} : stats.GetIntValue(stat.Id);
 }
 
 StatUtils::Claimables StatUtils::GetDailyObjectives() {
@@ -43,17 +40,16 @@ StatUtils::Claimables StatUtils::GetDailyObjectives() {
                              IsWithin(LocalPlayerUtils::Level(), goal.PlayerLevelMin, goal.PlayerLevelMax) &&
                              IsWithin(commons, goal.StrongholdLevelMin, goal.StrongholdLevelMax);
     if (!isAvailable) continue;
-    const double value = ValueOf(*stats, *stat);
     const auto shown = [&goal](double number) {
       return engine::Saturate<std::int32_t>(number) - std::max(goal.MinValue, 0);
     };
     LocalClaimableData row{.type = LocalClaimableType::Stat, .id = id, .statId = goal.StatId};
-    row.progress = goal.Threshold > 0 ? static_cast<float>(std::max(value, 0.0) / goal.Threshold * 100) : 0;
-    row.value = shown(value);
+    row.progress = GetAchievementProgress(id);
+    row.value = shown(GetStatValue(goal.StatId));
     row.valueMax = shown(goal.Threshold);
     row.goToToken = stat->GoTo;
     row.canClaim = row.progress >= 100;
-    row.claimed = stats->IsClaimed(id) && !stats->checkStatReset(goal.StatId, Hux::Time::Now());
+    row.claimed = IsClaimed(id) && !stats->checkStatReset(goal.StatId, Hux::Time::Now());
     row.uiPriority = stat->UIPriority;
     row.optional = goal.Optional || commons >= goal.OptionalAt;
     goals.push_back(std::move(row));
@@ -87,6 +83,30 @@ void StatUtils::SortClaimableList(Claimables& list) {
 std::int32_t StatUtils::GetNumClaimableDailies(const Claimables& list) {
   return static_cast<std::int32_t>(
       std::ranges::count_if(list, [](const auto& row) { return row.canClaim && !row.claimed; }));
+}
+
+// ---- The player's progress
+
+double StatUtils::GetStatValue(std::string_view statId, std::string* text) {
+  if (text) text->clear();
+  const auto* stats = Hub::Find<StatsManager>();
+  if (!stats) return 0;
+  const auto* stat = stats->GetStatObject(statId);
+  const std::string type = stat ? stat->DataType : "";
+  if (type == "string" && text) *text = stats->GetStringValue(statId);
+  if (type == "string" || type == "json") return 0;
+  return type == "float" ? double{stats->GetFloatValue(statId)} : stats->GetIntValue(statId);
+}
+
+bool StatUtils::IsClaimed(std::string_view id) {
+  const auto* stats = Hub::Find<StatsManager>();
+  return stats && stats->IsClaimed(id);
+}
+
+float StatUtils::GetAchievementProgress(std::string_view id) {
+  const AchievementObject* goal = GetGoal(id);
+  if (!goal || goal->Threshold <= 0) return 0;
+  return static_cast<float>(std::max(GetStatValue(goal->StatId), 0.0) / goal->Threshold * 100);
 }
 
 // ---- Details of a goal or bonus
@@ -123,6 +143,14 @@ std::vector<Hux::Zentro::RedeemerItem> StatUtils::GetRewards(const LocalClaimabl
   return goal ? goal->Prizes : std::vector<Hux::Zentro::RedeemerItem>();
 }
 
+std::optional<Hux::Zentro::RedeemerItem> StatUtils::GetAllCompleteShardReward(const Claimables& list) {
+  const LocalClaimableData* goal = engine::Find(list, ALL_COMPLETE, &LocalClaimableData::statId);
+  for (const auto& prize : goal ? GetRewards(*goal) : std::vector<Hux::Zentro::RedeemerItem>()) {
+    if (prize.Type == "cmdr" || prize.Data.find("shrd") != std::string::npos) return prize;
+  }
+  return std::nullopt;
+}
+
 std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
   const auto* stats = Hub::Find<StatsManager>();
   const auto* stat = stats ? stats->GetStatObject(statId) : nullptr;
@@ -133,7 +161,4 @@ std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
 
 static const NUEStatus dailyStatus[] = {
     {"ClaimableDaily", [] { return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0; }},
-    {"AchievementComplete", [](NUEStatus::Requirement asked) {
-       const auto* stats = Hub::Find<StatsManager>();
-       return stats && stats->IsClaimed(asked.Text());
-     }}};
+    {"AchievementComplete", [](NUEStatus::Requirement asked) { return StatUtils::IsClaimed(asked.Text()); }}};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,11 +24,19 @@ struct StatUtils {
   static void SortClaimableList(Claimables& list);  // what can be claimed comes first
   static std::int32_t GetNumClaimableDailies(const Claimables& list);
 
+  // ---- The player's progress
+  // The value of a stat. If that is a text, it is 0, and `text` receives it.
+  static double GetStatValue(std::string_view statId, std::string* text = nullptr);
+  static bool IsClaimed(std::string_view id);                // the goal with that id
+  static float GetAchievementProgress(std::string_view id);  // in percent; can exceed 100
+
   // ---- Details of a goal or bonus. Null if it is unknown
   static const Hux::Zentro::AchievementObject* GetGoal(std::string_view id);
   static const DailyBonus* GetBonus(std::string_view id);
   static std::string GetNameForStatId(const LocalClaimableData& goal);
   static std::string GetDescriptionForStatId(std::string_view statId);
   static std::vector<Hux::Zentro::RedeemerItem> GetRewards(const LocalClaimableData& claimable);
+  // The commander, or their shards, that the final goal in the list brings.
+  static std::optional<Hux::Zentro::RedeemerItem> GetAllCompleteShardReward(const Claimables& list);
   static std::int64_t CalculateResetTimestamp(std::string_view statId);  // 0: it never resets
 };

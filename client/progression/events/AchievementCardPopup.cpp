@@ -5,7 +5,6 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/levelups/ClaimCountdown.h"
@@ -13,7 +12,6 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
-#include "client/store/GachaModal.h"
 #include "client/ui/kit/GenericModal.h"
 #include "toolkit/input/Listener.h"
 
@@ -39,14 +37,13 @@ void AchievementCardPopup::SetupWindow() {
 
 void AchievementCardPopup::RefreshPopup() {
   if (auto latest = Manager::GetOtaInfo(otaId)) achievementData = std::move(*latest);
-  const auto [finished, total] = AchievementUtils::GetSolved(achievementData.Log, *achievementData.Ota);
-  About->ShowCount("ID_GOALS_COMPLETED",
-                   Hux::Localizer::Substitute(
-                       "ID_BASIC_RATIO", {{"number1", std::to_string(finished)}, {"number2", std::to_string(total)}}));
   wasOver = IsOver();
   ListGoals();
-  const auto line = std::ranges::find(lines, selectedId, &Line::id);
-  Select(line == lines.end() ? 0 : static_cast<std::size_t>(line - lines.begin()));
+  About->ShowCount(
+      "ID_GOALS_COMPLETED",
+      Hux::Localizer::Substitute("ID_BASIC_RATIO", {{"number1", fmt::format("{:.15g}", achievementData.Solved)},
+                                                    {"number2", fmt::format("{:.15g}", achievementData.Total)}}));
+  Select(0);
   OncePerSecond();
 }
 
@@ -101,7 +98,6 @@ void AchievementCardPopup::OnClickEntry(EventRow* row) {
 
 void AchievementCardPopup::Select(std::size_t index) {
   const Line& line = lines.at(selected = index);
-  selectedId = line.id;
   EventRow::ShowSelected(*SubAchievementContainer, index);
   const bool isBundle = line.id == otaId, isTimed = achievementData.Ota->duration > 0;
   RewardsWidget->Initialize(
@@ -128,13 +124,9 @@ void AchievementCardPopup::OnClickRewardCta() {
 void AchievementCardPopup::Claim(const Line& line) {
   const auto onAnswer = [self = engine::Ref(this)](bool isClaimed,
                                                    const std::vector<Hux::Zentro::RedeemerItem>& prizes) {
-    if (!self) {  // the player has closed the card
-      if (isClaimed) GachaModal::ShowRewards(prizes, "ID_RECEIVED_REWARDS", "");
-      return;
-    }
-    if (isClaimed) self->selectedId.clear();  // selects the next goal
+    if (!self) return;
     self->RefreshPopup();
-    if (!isClaimed) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+    if (!isClaimed) return;
     DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(self->RewardsWidget->Owner()),
                                   ClientRedeemerUtils::ToRedeemerObjects(prizes));
   };

@@ -60,7 +60,6 @@ class AchievementCardPopup : public NoxPopup {
   std::string otaId;
   Manager::OTAInfo achievementData;  // the last known state, if the bundle has ended
   std::vector<Line> lines;
-  std::string selectedId;
   std::size_t selected = 0;
   bool wasOver = false;  // whether the bundle was over when the lines were filled
 };

@@ -21,7 +21,7 @@ void AchievementCenterCard::Initialize(const AchievementBundleConfig& bundle) {
   card->SetTitle(ota->Name());
   card->SetAlliance(false, false);
   card->SetComingUp(false);
-  card->SetRank("");
+  card->SetRank("", 0);
   card->SetTopPrize(ota->prizes.empty() ? std::optional<RedeemerObject>() : ota->prizes.front());
   toolkit::Listener::Get(Owner()).onClick += {this, &AchievementCenterCard::OnCardClicked};
   NoxTimeManager::Instance().OnHuxTick += {this, &AchievementCenterCard::ShowTime};
@@ -43,7 +43,8 @@ void AchievementCenterCard::Refresh() {
 }
 
 void AchievementCenterCard::ShowTime() {
-  card->ShowTime("ID_UI_ENDS_IN", AchievementUtils::CountdownOf(achievementLog, *ota));
+  if (AchievementUtils::GetState(achievementLog, *ota) == AchievementState::Finished) return card->ShowEnded();
+  card->ShowTime("ID_UI_ENDS_IN", AchievementUtils::EndOf(achievementLog, *ota));
 }
 
 void AchievementCenterCard::OnCardClicked(engine::SceneObject*) {

@@ -7,7 +7,6 @@
 #include "client/core/runtime/Time.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/quests/screens/QuestProgressItem.h"
-#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/StatsManager.h"
@@ -72,7 +71,7 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
   constexpr float kDelay = 1, kSeen = 2;  // seconds
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
   const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
-  if (delta == 0 || NUEUtils::IsNUEOnRails()) return;  // new players do not know challenges yet
+  if (delta == 0) return;
   const auto show = [name = "^" + cfg.Name(), finished, total, delta](const engine::Value&, const engine::Action<>&) {
     QuestProgressItem::Spawn("Challenge", name, finished, total, delta, finished == total);
   };

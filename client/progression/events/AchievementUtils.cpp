@@ -5,12 +5,12 @@
 #include <map>
 
 #include "client/core/runtime/Time.h"
-#include "client/progression/events/News.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "engine/core/Log.h"
@@ -50,8 +50,9 @@ AchievementUtils::Points AchievementUtils::GetPoints(const AchievementLog& log, 
   std::map<std::string_view, Points> groups;
   for (const AchievementConfig* goal : GetSubAchievements(ota)) {
     const double threshold = goal->threshold;
+    const double points = std::min(ProgressOf(log, *goal).Points, threshold);
     Points& group = groups[ota.sequence ? goal->id : goal->stat];
-    group.solved = std::max(group.solved, std::trunc(std::min(ProgressOf(log, *goal).Points, threshold)));
+    group.solved = std::max(group.solved, ota.sequence ? points : std::trunc(points));
     group.total = std::max(group.total, threshold);
   }
   Points all;
@@ -90,6 +91,10 @@ int AchievementUtils::GetUnclaimedCount(const AchievementLog& log, const Achieve
     return IsReached(progress, *goal) && !progress.Claimed;
   });
   return static_cast<int>(open) + (IsComplete(log, ota) && !log.Claimed);
+}
+
+std::vector<Hux::Zentro::RedeemerItem> AchievementUtils::ConvertPrizes(const std::vector<RedeemerObject>& prizes) {
+  return ClientRedeemerUtils::ToRedeemerItems(prizes);
 }
 
 // ---- All bundles
@@ -133,14 +138,13 @@ std::string AchievementUtils::GetActiveAchievementIdForSubAchievementId(std::str
 }
 
 std::optional<AchievementProgress> AchievementUtils::GetAchievementProgress(std::string_view subAid) {
-  const AchievementConfig* goal = RulesFacade::Instance().GetAchievementConfig(subAid);
-  const std::string ota = GetActiveAchievementIdForSubAchievementId(subAid);
-  if (!goal || ota.empty()) return std::nullopt;
-  const AchievementLog& log = LocalPlayerUtils::OTALog().At(ota);
-  const AchievementBundleConfig* bundle = RulesFacade::Instance().GetAchievementBundleConfig(ota);
-  const bool isOver = !bundle || GetState(log, *bundle) == AchievementState::Finished;
-  // A quest that asks for this goal must not wait for it forever.
-  return isOver ? AchievementProgress{static_cast<double>(goal->threshold), true} : ProgressOf(log, *goal);
+  const auto player = LocalPlayerUtils::PlayerData();
+  if (!player) return std::nullopt;
+  for (const auto& [id, log] : player->otaLog) {
+    const AchievementProgress* progress = log.Ended ? nullptr : log.Progress.Find(subAid);
+    if (progress) return *progress;
+  }
+  return std::nullopt;
 }
 
 // ---- News
@@ -151,6 +155,13 @@ void AchievementUtils::MarkSeen(std::string_view achievementId) { LocalPlayerUti
 
 bool AchievementUtils::HasSeen(std::string_view achievementId) {
   return LocalPlayerUtils::HasSeen(NewsKey(achievementId));
+}
+
+// Returns whether the player has not seen the content called `mark` yet, and marks it as seen.
+static bool IsNews(const std::string& mark) {
+  if (LocalPlayerUtils::HasSeen(mark)) return false;
+  LocalPlayerUtils::MarkSeen(mark);
+  return true;
 }
 
 bool AchievementUtils::HasNews() {

@@ -10,6 +10,10 @@
 
 struct AchievementBundleConfig;
 struct AchievementConfig;
+struct RedeemerObject;
+namespace Hux::Zentro {
+struct RedeemerItem;
+}
 
 enum class AchievementState { Finished, Running };
 
@@ -38,6 +42,7 @@ struct AchievementUtils {
   static std::int64_t CountdownOf(const AchievementLog& log, const AchievementBundleConfig& ota);
   static AchievementState GetState(const AchievementLog& log, const AchievementBundleConfig& ota);
   static int GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota);  // unclaimed prizes
+  static std::vector<Hux::Zentro::RedeemerItem> ConvertPrizes(const std::vector<RedeemerObject>& prizes);
 
   // ---- All bundles that the player has started
   static int GetUnclaimedCount();
@@ -46,7 +51,7 @@ struct AchievementUtils {
   static int GetUnseenCount();  // bundles that the player has never opened
   // The id of the bundle with that goal; or empty.
   static std::string GetActiveAchievementIdForSubAchievementId(std::string_view subAid);
-  // None if no bundle has the goal. If its bundle is over, it counts as reached.
+  // None if no bundle has the goal, or the backend has ended that bundle.
   static std::optional<AchievementProgress> GetAchievementProgress(std::string_view subAid);
 
   // ---- News

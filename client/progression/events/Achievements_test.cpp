@@ -102,14 +102,6 @@ TEST_F(AchievementsTest, NothingCountsDownOnceAllGoalsAreReached) {
   EXPECT_EQ(countdown(), kStart + 100) << "cards must still tell how long ago it ended";
 }
 
-TEST_F(AchievementsTest, QuestsDoNotWaitForGoalsWhoseTimeIsUp) {
-  Begin({20, 20, 1});
-  const auto points = [] { return AchievementUtils::GetAchievementProgress("high").value().Points; };
-  EXPECT_EQ(points(), 20);
-  Hux::Time::SetNow(kStart + 110);
-  EXPECT_EQ(points(), 50);
-}
-
 TEST_F(AchievementsTest, ClaimCanBeRepeatedOnlyAfterRefusal) {
   Begin({20, 20, 1});
   std::string answers;

@@ -1,11 +1,13 @@
 #include "client/progression/events/ChallengeCard.h"
 
+#include "client/army/commanders/KeyArtManager.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/progression/events/PrizeSlot.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Log.h"
 
 REGISTER_CLASS(ChallengeCard, engine::Component);
 
@@ -14,10 +16,26 @@ using Hux::Localizer;
 void ChallengeCard::SetChallengeTypeLabel(std::string_view textId) {
   ChallengeTypeLabel->SetText(Localizer::Substitute(
       "ID_CHALLENGE_TYPE",
-      {{"color", StyleGuide::ColorToHex(StyleGuide::secondaryLight())}, {"type", Localizer::GetString(textId)}}));
+      {{"color", StyleGuide::ColorToHex(StyleGuide::secondaryDark())}, {"type", Localizer::GetString(textId)}}));
 }
 
-void ChallengeCard::SetBackgroundS3(const std::string& path) { KeyArtTexture::ShowTagOrUrl(*KeyArt, path, {}); }
+void ChallengeCard::SetBackgroundS3(const std::string& path) {
+  if (KeyArtManager::Instance().IsValidTag(path)) return SetBackgroundByKeyArt(path);
+  if (path.find("://") != path.npos) return SetBackgroundURL(path);
+  engine::log::Error("Path: {} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
+}
+
+void ChallengeCard::SetBackgroundByKeyArt(const std::string& tag) {
+  KeyArtTexture::Show(*KeyArt, tag, [tag](bool isLoaded) {
+    if (!isLoaded) engine::log::Error("Failed to load store card image backgroundTag={}", tag);
+  });
+}
+
+void ChallengeCard::SetBackgroundURL(const std::string& cachePath, const std::string& url) {
+  if (url.empty()) return;
+  KeyArtTexture::ShowFromWeb(*KeyArt, cachePath, url,
+                             [](bool isLoaded) { engine::log::Info("Store card image done {}", isLoaded); });
+}
 
 void ChallengeCard::SetHighlight(bool isHighlighted) {
   Glow->SetRendering(isHighlighted);
@@ -25,20 +43,29 @@ void ChallengeCard::SetHighlight(bool isHighlighted) {
 }
 
 void ChallengeCard::SetTopPrize(const std::optional<RedeemerObject>& prize) {
-  TopPrizeContainer->SetRendering(prize.has_value());
+  if (!prize) return HideTopPrize();
+  TopPrizeContainer->SetRendering(true);
   PrizeSlot::Show(TopPrizeContainer->Owner(), prize);
 }
 
-void ChallengeCard::ShowTime(std::string_view textId, std::int64_t moment) {
+void ChallengeCard::ShowTime(std::string_view captionId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);
-  if (moment > 0) TimeRemainingLabel->SetText(TextOfTime(textId, moment));
+  TimeRemainingLabel->Owner().SetActive(true);
+  if (moment > 0) ShowTime(*TimerContextLabel, *TimeRemainingLabel, captionId, moment);
 }
 
-std::string ChallengeCard::TextOfTime(std::string_view textId, std::int64_t moment) {
+void ChallengeCard::ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId,
+                             std::int64_t moment) {
   const std::int64_t left = moment - Hux::Time::Now();
-  return left > 0 ? Localizer::Substitute(textId, "time", TimeUtils::ShortFormatDuration(left))
-                  : Localizer::Substitute("ID_CHALLENGE_ENDED", "time",
-                                          Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
+  caption.SetText(left > 0 ? captionId : "ID_CHALLENGE_ENDED");
+  time.SetText(left > 0 ? TimeUtils::ShortFormatDuration(left)
+                        : Localizer::FormatTimeAgo(static_cast<std::int32_t>(moment)));
+}
+
+void ChallengeCard::ShowEnded() {
+  TimerArea->SetActive(true);
+  TimerContextLabel->SetText("ID_CHALLENGE_ENDED");
+  TimeRemainingLabel->Owner().SetActive(false);
 }
 
 void ChallengeCard::ShowProgress(int reached, int total, float ratio, int percent) {
@@ -50,7 +77,7 @@ void ChallengeCard::ShowProgress(int reached, int total, float ratio, int percen
   ProgressLabel->SetRendering(true);
   ProgressLabel->SetText(Localizer::Substitute(
       isComplete ? "ID_CHALLENGE_PROGRESS_FULLY_COMPLETED" : "ID_CHALLENGE_PROGRESS_COMPLETED",
-      {{"color", StyleGuide::ColorToHex(isComplete ? StyleGuide::green() : StyleGuide::secondaryLight())},
+      {{"color", StyleGuide::ColorToHex(isComplete ? StyleGuide::green() : StyleGuide::secondaryDark())},
        {"points", std::to_string(reached)},
        {"total", std::to_string(total)}}));
 }
@@ -65,9 +92,14 @@ void ChallengeCard::SetAlliance(bool isOfAlliances, bool isIneligible) {
   Ineligible->SetRendering(isIneligible);
 }
 
-void ChallengeCard::SetComingUp(bool isComingUp) { ComingUpLabel->SetRendering(isComingUp); }
+void ChallengeCard::SetComingUp(bool isComingUp) {
+  ComingUpLabel->SetRendering(isComingUp);
+  if (isComingUp) ProgressBar->Owner().SetActive(false);
+}
 
-void ChallengeCard::SetRank(const std::string& text) {
-  RankContainer->SetRendering(!text.empty());
-  CurrentRankLabel->SetText(text);
+void ChallengeCard::SetRank(std::string_view caption, std::int32_t rank) {
+  RankContainer->SetRendering(!caption.empty());
+  CurrentRankLabel->SetText(caption);
+  RankPercentLabel->Owner().SetActive(rank > 0);
+  RankPercentLabel->SetText(std::to_string(rank));
 }

@@ -15,13 +15,18 @@ class ChallengeCard : public engine::Component {
  public:
   void SetTitle(const std::string& title) { TitleLabel->SetText(title); }
   void SetChallengeTypeLabel(std::string_view textId);
-  void SetBackgroundS3(const std::string& path);
+  void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL
+  void SetBackgroundByKeyArt(const std::string& tag);
+  void SetBackgroundURL(const std::string& url) { SetBackgroundURL({}, url); }
+  void SetBackgroundURL(const std::string& cachePath, const std::string& url);  // cached by the URL without a path
   void SetHighlight(bool isHighlighted);  // true: there is something new or something to claim
   void SetTopPrize(const std::optional<RedeemerObject>& prize);
+  void HideTopPrize() { TopPrizeContainer->SetRendering(false); }
 
-  void ShowTime(std::string_view textId, std::int64_t moment);  // 0: hides the time
-  // "Ends in 2h 5m" until that moment, and then how long ago it was.
-  static std::string TextOfTime(std::string_view textId, std::int64_t moment);
+  void ShowTime(std::string_view captionId, std::int64_t moment);  // 0: hides the time
+  // "Ends in", "2h 5m" until that moment, and then how long ago it was.
+  static void ShowTime(toolkit::Label& caption, toolkit::Label& time, std::string_view captionId, std::int64_t moment);
+  void ShowEnded();  // without saying when
   // Shows how many goals or milestones are reached, and a progress bar: `ratio` fills it from 0 to 1, `percent` is its
   // text.
   void ShowProgress(int reached, int total, float ratio, int percent);
@@ -29,15 +34,16 @@ class ChallengeCard : public engine::Component {
 
   // ---- Only for challenges
   void SetAlliance(bool isOfAlliances, bool isIneligible);  // ineligible: the player joined the alliance too late
-  void SetComingUp(bool isComingUp);
-  void SetRank(const std::string& text);
+  void SetComingUp(bool isComingUp);                        // replaces the progress bar, so call it after ShowProgress
+  void SetRank(std::string_view caption, std::int32_t rank);  // 0: shows only the caption, if there is one
 
   static void describe(auto& type) {
     using Card = ChallengeCard;
     Fields<&Card::NotificationJewel, &Card::TitleLabel, &Card::AllianceIndicator, &Card::TimerArea,
-           &Card::TimeRemainingLabel, &Card::RankContainer, &Card::CurrentRankLabel, &Card::MilestonePercentLabel,
-           &Card::ProgressLabel, &Card::ChallengeTypeLabel, &Card::ComingUpLabel, &Card::KeyArt, &Card::ProgressBar,
-           &Card::ProgressCompleteWidget, &Card::Glow, &Card::TopPrizeContainer, &Card::Ineligible>(type);
+           &Card::TimerContextLabel, &Card::TimeRemainingLabel, &Card::RankContainer, &Card::CurrentRankLabel,
+           &Card::RankPercentLabel, &Card::MilestonePercentLabel, &Card::ProgressLabel, &Card::ChallengeTypeLabel,
+           &Card::ComingUpLabel, &Card::KeyArt, &Card::ProgressBar, &Card::ProgressCompleteWidget, &Card::Glow,
+           &Card::TopPrizeContainer, &Card::Ineligible>(type);
   }
 
  private:
@@ -45,8 +51,8 @@ class ChallengeCard : public engine::Component {
   using Ref = engine::Ref<T>;
 
   Ref<engine::SceneObject> NotificationJewel, AllianceIndicator, TimerArea;
-  Ref<toolkit::Label> TitleLabel, TimeRemainingLabel, CurrentRankLabel, MilestonePercentLabel, ProgressLabel,
-      ChallengeTypeLabel, ComingUpLabel;
+  Ref<toolkit::Label> TitleLabel, TimerContextLabel, TimeRemainingLabel, CurrentRankLabel, RankPercentLabel,
+      MilestonePercentLabel, ProgressLabel, ChallengeTypeLabel, ComingUpLabel;
   Ref<toolkit::Widget> RankContainer, ProgressCompleteWidget, Glow, TopPrizeContainer, Ineligible;
   Ref<toolkit::TextureWidget> KeyArt;
   Ref<toolkit::ProgressBar> ProgressBar;

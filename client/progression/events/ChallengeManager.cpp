@@ -4,19 +4,20 @@
 #include <functional>
 
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/events/AchievementUtils.h"
-#include "client/progression/events/News.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/ChallengeLog.h"
 #include "client/rules/data/ChallengeRows.h"
-#include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/NotificationJewel.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 
 using Hux::Zentro::ChallengeEvent;
 using Hux::Zentro::EventsEvent;
@@ -24,6 +25,8 @@ using Hux::Zentro::EventsManager;
 using Hux::Zentro::Milestone;
 using Hux::Zentro::RankedRange;
 using EventState = EventsEvent::EventState;
+using MilestoneStatus = Milestone::MilestoneStatus;
+using RangeStatus = RankedRange::RankedRangeStatus;
 
 static constexpr NotificationJewel::Changes kEventChanges = [](NotificationJewel& jewel) {
   jewel.Watch(&EventsManager::OnEventUpdated);
@@ -41,13 +44,26 @@ static const JewelCount unclaimedOfChallenges(
     kEventChanges);
 
 const ChallengesConfig* ChallengeManager::ConfigOf(const ChallengeEvent& event) {
-  return WorldRulesFacade::Instance().GetChallengeConfig(event.challengeId);
+  return RulesFacade::Instance().GetChallengeConfig(event.challengeId, event.Id);
+}
+
+std::string ChallengeManager::GetTitleType(std::string_view dropSource) {
+  return Hux::Localizer::GetString(dropSource == "combat" ? "ID_CHALLENGE_TIMED_HUNT" : "ID_CHALLENGE_TIMED_HARVEST");
+}
+
+static ChallengeManager::Event FindChallenge(std::string_view eventId) {
+  const auto* manager = Hux::Zentro::Hub::Find<EventsManager>();
+  return manager ? manager->GetEventById<ChallengeEvent>(eventId) : nullptr;
 }
 
 void ChallengeManager::Renew(Event& event, std::int32_t& rank) {
-  const auto* manager = Hux::Zentro::Hub::Find<EventsManager>();
-  const Event latest = manager ? manager->GetEventById<ChallengeEvent>(event->Id) : nullptr;
-  const bool isNew = latest && std::exchange(event, latest) != latest;
+  const Event latest = FindChallenge(event->Id);
+  const bool isNew = latest && latest != event;
+  if (isNew) {
+    // A new record has no page of the ranking yet.
+    if (latest->PageContenders.empty()) latest->PageContenders = event->PageContenders;
+    event = latest;
+  }
   if ((isNew || rank == 0) && event->Report.Rank > 0) rank = event->Report.Rank;
 }
 
@@ -101,10 +117,19 @@ const ChallengeLog* ChallengeManager::GetChallengeLog(std::string_view challenge
   return LocalPlayerUtils::PlayerData() ? LocalPlayerUtils::ChallengeLog().Find(challengeId) : nullptr;
 }
 
+std::int64_t ChallengeManager::GetPersonalChallengeStartTS(std::string_view challengeId) {
+  const ChallengeLog* log = GetChallengeLog(challengeId);
+  return log ? log->ChallengeStartTS : Hux::Time::Now();
+}
+
+bool ChallengeManager::GetPersonalChallengeFinishFlag(std::string_view challengeId) {
+  const ChallengeLog* log = GetChallengeLog(challengeId);
+  return log && log->Finished;
+}
+
 std::int64_t ChallengeManager::EndFor(const ChallengeEvent& event) {
   if (!event.IsPersonal) return event.End;
-  const ChallengeLog* log = GetChallengeLog(event.challengeId);
-  return log && event.PersonalDuration > 0 ? log->ChallengeStartTS + event.PersonalDuration : 0;
+  return event.PersonalDuration > 0 ? GetPersonalChallengeStartTS(event.challengeId) + event.PersonalDuration : 0;
 }
 
 std::int64_t ChallengeManager::CountdownOf(const ChallengeEvent& event) {
@@ -114,13 +139,9 @@ std::int64_t ChallengeManager::CountdownOf(const ChallengeEvent& event) {
 }
 
 bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) {
-  const ChallengeLog* log = GetChallengeLog(event.challengeId);
   const std::int64_t end = EndFor(event);
-  if (event.State == EventState::Ended || (log && log->Finished) || (end > 0 && end < Hux::Time::Now())) return true;
-  return std::ranges::none_of(event.Milestones.Milestones, [](const Milestone& milestone) {
-    using enum Milestone::MilestoneStatus;
-    return milestone.Status == NotAwarded || milestone.Status == NotQualified;
-  });
+  return event.State == EventState::Ended || GetPersonalChallengeFinishFlag(event.challengeId) ||
+         (end > 0 && end < Hux::Time::Now()) || AllMilestonesClaimedOrQualified(event);
 }
 
 // ---- Rewards
@@ -131,18 +152,52 @@ bool ChallengeManager::PlayerNeedsToContributeForRewards(const ChallengeEvent& e
   return (own == all.end() ? 0 : own->score) < event.MinContributionForRewards;
 }
 
+bool ChallengeManager::AllMilestonesClaimedOrQualified(const EventsEvent& event) {
+  return std::ranges::none_of(event.Milestones.Milestones, [](const Milestone& milestone) {
+    return milestone.Status == MilestoneStatus::NotAwarded || milestone.Status == MilestoneStatus::NotQualified;
+  });
+}
+
+const Milestone* ChallengeManager::GetEventMilestone(const EventsEvent& event) {
+  return engine::Find(event.Milestones.Milestones, MilestoneStatus::Awarded, &Milestone::Status);
+}
+
+const RankedRange* ChallengeManager::GetEventRankReward(const EventsEvent& event) {
+  return engine::Find(event.RankedRanges.RankedRanges, RangeStatus::Awarded, &RankedRange::Status);
+}
+
+int ChallengeManager::AvailableMilestoneRewardCount(const Hux::Zentro::MilestoneInfo& info) {
+  return static_cast<int>(std::ranges::count(info.Milestones, MilestoneStatus::Awarded, &Milestone::Status));
+}
+
+int ChallengeManager::AvailableRankRewardCount(const Hux::Zentro::RankedRangesInfo& info) {
+  return static_cast<int>(std::ranges::count(info.RankedRanges, RangeStatus::Awarded, &RankedRange::Status));
+}
+
 int ChallengeManager::GetUnclaimedMilestoneCount(const ChallengeEvent& event) {
-  return static_cast<int>(
-      std::ranges::count(event.Milestones.Milestones, Milestone::MilestoneStatus::Awarded, &Milestone::Status));
+  return AvailableMilestoneRewardCount(event.Milestones);
 }
 
 int ChallengeManager::GetUnclaimedRankRewardCount(const ChallengeEvent& event) {
-  return static_cast<int>(std::ranges::count(event.RankedRanges.RankedRanges, RankedRange::RankedRangeStatus::Awarded,
-                                             &RankedRange::Status));
+  return AvailableRankRewardCount(event.RankedRanges);
 }
 
 int ChallengeManager::GetUnclaimedRewardCount(const ChallengeEvent& event) {
   return GetUnclaimedMilestoneCount(event) + GetUnclaimedRankRewardCount(event);
+}
+
+int ChallengeManager::GetUnclaimedMilestoneCount(std::string_view eventId) {
+  const Event event = FindChallenge(eventId);
+  return event && IsValidType(*event) ? GetUnclaimedMilestoneCount(*event) : 0;
+}
+
+int ChallengeManager::GetUnclaimedRankRewardCount(std::string_view eventId) {
+  const Event event = FindChallenge(eventId);
+  return event && IsValidType(*event) ? GetUnclaimedRankRewardCount(*event) : 0;
+}
+
+int ChallengeManager::GetUnclaimedRewardCount(std::string_view eventId) {
+  return GetUnclaimedMilestoneCount(eventId) + GetUnclaimedRankRewardCount(eventId);
 }
 
 bool ChallengeManager::CanClaim(const ChallengeEvent& event) {
@@ -165,24 +220,34 @@ bool ChallengeManager::HasRewardsForActiveEvent() {
 }
 
 bool ChallengeManager::HasRewardsForCompletedEvent() {
-  return std::ranges::any_of(GetCompletedChallenges(), [](const Event& event) { return CanClaim(*event); });
+  return std::ranges::any_of(ChallengesIn({EventState::Ended, EventState::Finalizing}), [](const Event& event) {
+    return GetUnclaimedRewardCount(*event) > 0 && !PlayerNeedsToContributeForRewards(*event);
+  });
 }
 
 // ---- News
 
-static constexpr int kNewsworthySeconds = Hux::Time::kDay;  // shorter challenges begin too often to be announced
+static std::string ChallengeNewsKey(std::string_view id) { return std::string(id) + "cnews"; }
+
+bool ChallengeManager::HasSeenForNews(std::string_view id) { return LocalPlayerUtils::HasSeen(ChallengeNewsKey(id)); }
+
+void ChallengeManager::MarkSeenForNews(std::string_view id) { LocalPlayerUtils::MarkSeen(ChallengeNewsKey(id)); }
 
 bool ChallengeManager::HasNews() {
   bool hasNews = false;
-  const auto tell = [&hasNews](const std::string& what) { hasNews |= IsNews(what + "cnews"); };
+  const auto tell = [&hasNews](const std::string& id) {
+    if (HasSeenForNews(id)) return;
+    MarkSeenForNews(id);
+    hasNews = true;
+  };
   for (const Event& event : GetActiveChallenges()) {
     for (const Milestone& milestone : event->Milestones.Milestones) {
-      if (milestone.Status == Milestone::MilestoneStatus::Awarded) tell(event->Id + milestone.Id);
+      if (milestone.Status == MilestoneStatus::Awarded) tell(event->Id + milestone.Id);
     }
     for (const RankedRange& range : event->RankedRanges.RankedRanges) {
-      if (range.Status == RankedRange::RankedRangeStatus::Awarded) tell(event->Id + range.Id);
+      if (range.Status == RangeStatus::Awarded) tell(event->Id + range.Id);
     }
-    if (event->End - event->Start >= kNewsworthySeconds) tell(event->Id);
+    tell(event->Id);
   }
   return hasNews;
 }
@@ -190,6 +255,18 @@ bool ChallengeManager::HasNews() {
 int ChallengeManager::GetUnseenCount() {
   return static_cast<int>(std::ranges::count_if(
       GetActiveChallenges(), [](const Event& event) { return !LocalPlayerUtils::HasSeen(event->Id); }));
+}
+
+// ---- The map
+
+bool ChallengeManager::IsSacredSiteChallengeActive() {
+  auto* manager = Hux::Zentro::Hub::Find<EventsManager>();
+  if (!manager) return false;
+  manager->Update();
+  return std::ranges::any_of(manager->GetEvents(EventState::Running), [](const auto& event) {
+    const auto isNamed = [&event](const char* part) { return event->ServerName.find(part) != std::string::npos; };
+    return event->Type == "set_redemption" && (isNamed("sacresite") || isNamed("sacredsite"));  // some are misspelled
+  });
 }
 
 static const NUEStatus hasAllianceChallenge("HasAllianceChallenge", [] {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,12 +14,15 @@ struct ChallengesConfig;
 // Finds the events that are challenges for the player, and their rewards. Nothing is cached.
 struct ChallengeManager {
   using ChallengeEvent = Hux::Zentro::ChallengeEvent;
+  using EventsEvent = Hux::Zentro::EventsEvent;
   using Event = std::shared_ptr<ChallengeEvent>;
   using Events = std::vector<Event>;
 
   // False for alliance challenges if the player is in no alliance, and for challenges of the other faction.
   static bool IsValidType(const ChallengeEvent& event);
   static const ChallengesConfig* ConfigOf(const ChallengeEvent& event);  // or null
+  // The title of a timed hunt if the goods come from "combat", otherwise that of a timed harvest.
+  static std::string GetTitleType(std::string_view dropSource);
   // Replaces the event with its latest record, if it still exists, and updates the player's rank if the record has one.
   static void Renew(Event& event, std::int32_t& rank);
 
@@ -29,17 +33,29 @@ struct ChallengeManager {
 
   // ---- Personal challenges. Their time starts separately for each player, see ChallengeLog
   static bool IsCompletePersonalChallenge(const ChallengeEvent& event);
-  static const ChallengeLog* GetChallengeLog(std::string_view challengeId);  // or null
-  // When the challenge ends for the player, in seconds; 0: the player has not started it, or it has no time limit.
+  static const ChallengeLog* GetChallengeLog(std::string_view challengeId);       // or null
+  static std::int64_t GetPersonalChallengeStartTS(std::string_view challengeId);  // in seconds; now if it has no log
+  static bool GetPersonalChallengeFinishFlag(std::string_view challengeId);
+  // When the challenge ends for the player, in seconds; 0: it has no time limit.
   static std::int64_t EndFor(const ChallengeEvent& event);
   // The start of a pending challenge, otherwise its end; 0 if the player is done before it.
   static std::int64_t CountdownOf(const ChallengeEvent& event);
 
   // ---- Rewards
   static bool PlayerNeedsToContributeForRewards(const ChallengeEvent& event);  // the player contributed too little
+  static bool AllMilestonesClaimedOrQualified(const EventsEvent& event);
+  // The first reward that can be claimed, or null.
+  static const Hux::Zentro::Milestone* GetEventMilestone(const EventsEvent& event);
+  static const Hux::Zentro::RankedRange* GetEventRankReward(const EventsEvent& event);
+  static int AvailableMilestoneRewardCount(const Hux::Zentro::MilestoneInfo& info);
+  static int AvailableRankRewardCount(const Hux::Zentro::RankedRangesInfo& info);
+  // The next three also accept the id of an event. They return 0 if it is no challenge for the player.
   static int GetUnclaimedMilestoneCount(const ChallengeEvent& event);
+  static int GetUnclaimedMilestoneCount(std::string_view eventId);
   static int GetUnclaimedRankRewardCount(const ChallengeEvent& event);
+  static int GetUnclaimedRankRewardCount(std::string_view eventId);
   static int GetUnclaimedRewardCount(const ChallengeEvent& event);  // for milestones and ranks
+  static int GetUnclaimedRewardCount(std::string_view eventId);
   // Whether there is a reward, unless the challenge ended before the player had contributed enough.
   static bool CanClaim(const ChallengeEvent& event);
   static int GetTotalUnclaimedRewardCount();
@@ -47,6 +63,13 @@ struct ChallengeManager {
   static bool HasRewardsForCompletedEvent();
 
   // ---- News
-  static bool HasNews();        // new challenges of a day or longer, or rewards; reports each only once
+  static bool HasNews();  // new challenges or rewards; reports each only once
+  static bool HasSeenForNews(std::string_view id);
+  static void MarkSeenForNews(std::string_view id);
   static int GetUnseenCount();  // active challenges that the player has never opened
+
+  // ---- Challenges on the map, which never marks enemies or harvests
+  static bool IsCombatChallengeActive() { return false; }
+  static bool IsHarvestChallengeActive(std::string_view /*harvestableId*/) { return false; }
+  static bool IsSacredSiteChallengeActive();
 };

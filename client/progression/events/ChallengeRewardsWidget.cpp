@@ -52,6 +52,11 @@ void ChallengeRewardsWidget::Initialize(Offer offer) {
   ShowButton();
 }
 
+void ChallengeRewardsWidget::SetClaimed() {
+  m_offer.state = State::Claimed;
+  ShowButton();
+}
+
 void ChallengeRewardsWidget::SetRewards(const Rewards& rewards) {
   constexpr auto kStyle = CostButton::LabelStyle::Reward;
   for (const Slots* slots : {&One, &Twos, &Threes, &Fours}) {

@@ -33,6 +33,7 @@ class ChallengeRewardsWidget : public engine::Component {
   Hux::Action<> onCta;
 
   void Initialize(Offer offer);
+  void SetClaimed();
 
   static State StateOf(Hux::Zentro::Milestone::MilestoneStatus status, Hux::Zentro::EventsEvent::EventState event,
                        std::int32_t minContribution);

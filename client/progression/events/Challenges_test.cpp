@@ -90,10 +90,8 @@ TEST_F(ChallengesTest, OnlyClaimableRewardsAreCounted) {
   EXPECT_FALSE(ChallengeManager::HasNews()) << "news must be reported only once";
 }
 
-TEST_F(ChallengesTest, OnlyLongChallengesAreNewsThemselves) {
-  const Json noReward = Json::Table({{"report", Json::Table()}});
-  Add("on", "Running", -9, 600, noReward);
-  Add("soon", "Pending", 300, 300 + 86400, noReward);
+TEST_F(ChallengesTest, ChallengesAreNewsOnceTheyBegin) {
+  Add("soon", "Pending", 300, 900, Json::Table({{"report", Json::Table()}}));
   Begin();
   EXPECT_FALSE(ChallengeManager::HasNews());
   Hux::Time::SetNow(kNow + 301);

@@ -8,22 +8,20 @@
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIModels.h"
 #include "client/ui/widgets/UIUtils.h"
+#include "engine/anim/Animator.h"
+#include "engine/core/Log.h"
 
 REGISTER_CLASS(EventAbout, engine::Component);
 
-void EventAbout::Show(const ChallengesConfig& config, const std::string& description) {
-  EventDescLabel->SetText(description);
-  ShowConfig(config);
-}
-void EventAbout::Show(const AchievementBundleConfig& config) {
-  EventDescLabel->SetText(config.Description());
-  ShowConfig(config);
-}
+void EventAbout::Show(const ChallengesConfig& config) { ShowConfig(config); }
+void EventAbout::Show(const AchievementBundleConfig& config) { ShowConfig(config); }
 
 void EventAbout::ShowConfig(const auto& config) {
+  EventDescLabel->SetText(config.Description());
   KeyArtTexture::ShowTagOrUrl(*KeyArt, BySide(config.keyArtTehlani, config.keyArtKovant), {});
   giverId = config.GetSpecificGiverId();
   if (config.faction == PlayerFaction::ALL) giverId += BySide("", "_Kovant");
@@ -51,7 +49,22 @@ void EventAbout::OnQuestGiver(engine::SceneObject* model) {
   Hux::Util::SetLayerRecursive(model, QuestGiverContainer->Layer());
   Hux::UIUtils::SetChildrenShadersToUIMode(*model, true);
   modelQueue = -1;
-  if (auto* zoom = model->Get<VendorZoom>()) zoom->ShowStateZoomedIn();
+  if (auto* zoom = model->Get<VendorZoom>()) {
+    zoom->ShowStateZoomedIn();
+  } else {
+    engine::log::Error("{} has no VendorZoom, so its zoom state cannot be set", model->Name());
+  }
+  SetListening(true);
+}
+
+// Only the Tehlani's quest givers have a pose for this.
+void EventAbout::SetListening(bool isListening) {
+  if (!LocalPlayerUtils::IsTehlani()) return;
+  if (auto* animator = questGiver->Get<engine::Animator>()) {
+    animator->SetBool("Challenges", isListening);
+  } else if (isListening) {
+    engine::log::Error("No animator component found on questGiver id= {}", giverId);
+  }
 }
 
 void EventAbout::OnUpdate() {
@@ -63,14 +76,16 @@ void EventAbout::OnUpdate() {
 }
 
 void EventAbout::OnDestroy() {
-  if (HasQuestGiver()) AssetCache::Instance().ReturnQuestGiverToPool(questGiver);
+  if (!HasQuestGiver()) return;
+  SetListening(false);
+  AssetCache::Instance().ReturnQuestGiverToPool(questGiver);
 }
 
 // ---- Time and count
 
-void EventAbout::ShowTime(std::string_view textId, std::int64_t moment) {
+void EventAbout::ShowTime(std::string_view captionId, std::int64_t moment) {
   TimerArea->SetActive(moment > 0);
-  if (moment > 0) EndTimerLabel->SetText(ChallengeCard::TextOfTime(textId, moment));
+  if (moment > 0) ChallengeCard::ShowTime(*TimerContextLabel, *EndTimerLabel, captionId, moment);
 }
 
 void EventAbout::ShowCount(std::string_view what, const std::string& count) {

@@ -13,15 +13,16 @@ struct ChallengesConfig;
 // Describes a challenge or a bundle of goals: its key art, its quest giver, the time left, and the player's progress.
 class EventAbout : public engine::Component {
  public:
-  void Show(const ChallengesConfig& config, const std::string& description);
+  void Show(const ChallengesConfig& config);
   void Show(const AchievementBundleConfig& config);
-  void ShowTime(std::string_view textId, std::int64_t moment);  // counts down to `moment`; 0: hidden
+  void ShowTime(std::string_view captionId, std::int64_t moment);  // counts down to `moment`; 0: hidden
   void ShowCount(std::string_view what, const std::string& count);
 
   static void describe(auto& type) {
     using About = EventAbout;
     Fields<&About::KeyArt, &About::QuestGiverContainer, &About::QuestGiverNameLabel, &About::EventDescLabel,
-           &About::TimerArea, &About::EndTimerLabel, &About::CountTitleLabel, &About::CountLabel>(type);
+           &About::TimerArea, &About::TimerContextLabel, &About::EndTimerLabel, &About::CountTitleLabel,
+           &About::CountLabel>(type);
   }
 
  protected:
@@ -35,9 +36,11 @@ class EventAbout : public engine::Component {
   void BorrowQuestGiver();
   bool HasQuestGiver() const;
   void OnQuestGiver(engine::SceneObject* model);
+  void SetListening(bool isListening);
 
   Ref<toolkit::TextureWidget> KeyArt;
-  Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, EndTimerLabel, CountTitleLabel, CountLabel;
+  Ref<toolkit::Label> QuestGiverNameLabel, EventDescLabel, TimerContextLabel, EndTimerLabel, CountTitleLabel,
+      CountLabel;
   Ref<engine::SceneObject> TimerArea, QuestGiverContainer;
   std::string giverId;
   Ref<engine::SceneObject> questGiver;  // borrowed; may be on another card by now

@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <functional>
-#include <limits>
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
@@ -36,7 +34,6 @@ using Hux::Zentro::Hub;
 using Hux::Zentro::Milestone;
 using Hux::Zentro::RankedRange;
 using EventState = EventsEvent::EventState;
-using MilestoneStatus = Milestone::MilestoneStatus;
 using RangeStatus = RankedRange::RankedRangeStatus;
 
 void EventCardPopup::SetupWindow() {
@@ -61,9 +58,9 @@ void EventCardPopup::SetupWindow() {
 void EventCardPopup::InitChallenge() {
   const ChallengesConfig& config = *ChallengeManager::ConfigOf(*evt);
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, evt->Description.Name,
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, config.Name(),
               isOfAlliances ? "ID_ALLIANCE_EVENT" : "");
-  About->Show(config, evt->Description.LongDescription);
+  About->Show(config);
 }
 
 void EventCardPopup::InitTabs() {
@@ -96,7 +93,6 @@ void EventCardPopup::OnTabClicked(NoxTab* tab) {
 
 void EventCardPopup::InitUIForMode(ECCardMode chosen) {
   mode = chosen;
-  selectedId.clear();
   if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), false);
   RewardsWidget->Owner().SetActive(mode != ECCardMode::Contribution);
   RefreshPopup();
@@ -107,9 +103,8 @@ void EventCardPopup::RefreshPopup() {
   ChallengeManager::Renew(evt, rank);
   wasOver = IsOver();
   lines.clear();
-  const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
-  About->ShowCount(isOfAlliances ? "ID_POINTS" : "ID_UI_TOTAL_POINTS", Hux::Localizer::FormatLong(evt->Report.Score));
-  const bool hasNames = evt->ShowNamedLeaderboards && !page.empty();
+  About->ShowCount("ID_UI_TOTAL_POINTS", std::to_string(evt->Report.Score));
+  const bool hasNames = evt->ShowNamedLeaderboards && !evt->PageContenders.empty();
   MilestoneContainer->SetActive(mode == ECCardMode::Milestones);
   RankContainer->SetActive(mode == ECCardMode::Ranking && !hasNames);
   RankNamesContainer->SetActive(mode == ECCardMode::Ranking && hasNames);
@@ -123,7 +118,7 @@ void EventCardPopup::RefreshPopup() {
     }
   }
   if (mode == ECCardMode::Contribution) ListContributions();
-  RestoreSelection();
+  SelectOwn();
   UpdateTabs();
   OncePerSecond();
 }
@@ -148,7 +143,6 @@ void EventCardPopup::OncePerSecond() {
   if (wasOver != IsOver()) return RefreshPopup();
   About->ShowTime(evt->State == EventState::Pending ? "ID_UI_STARTS_IN" : "ID_UI_ENDS_IN",
                   ChallengeManager::CountdownOf(*evt));
-  if (mode == ECCardMode::Ranking && Hux::Time::Now() >= nextPageAt) FetchPage();
 }
 
 // ---- Lists
@@ -161,15 +155,14 @@ void EventCardPopup::ListMilestones() {
   };
   std::vector<Numbered> all;
   for (const Milestone& milestone : evt->Milestones.Milestones) {
-    const bool isReached = evt->Report.Score >= milestone.Points;
-    all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone, isReached)});
+    all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone)});
   }
   std::ranges::stable_sort(all, {}, [](const Numbered& each) {  // claimable ones first
     constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
                                 State::Claimed};
     return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
   });
-  for (const Numbered& each : all) lines.push_back({each.milestone->Id, each.milestone, nullptr, each.state});
+  for (const Numbered& each : all) lines.push_back({each.milestone, nullptr, each.state});
   EventRow::Fill<EventCenterMilestoneWidget>(
       *MilestoneContainer, MilestoneWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
       [this](EventCenterMilestoneWidget& row, const Numbered& each, int) {
@@ -184,7 +177,7 @@ void EventCardPopup::ListRanges() {
     if (range.Type == "f") lastPlace = range.Max;
     all.push_back(&range);
     const bool isOwn = EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace);
-    lines.push_back({range.Id, nullptr, &range, StateOf(range, isOwn), isOwn});
+    lines.push_back({nullptr, &range, StateOf(range), isOwn});
   }
   EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
                                         [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
@@ -200,10 +193,10 @@ void EventCardPopup::ListContenders() {
     const RankedRange* won = engine::FindIf(evt->RankedRanges.RankedRanges, [contenderRank](const auto& each) {
       return each.Min <= contenderRank && contenderRank <= each.Max;
     });
-    lines.push_back({std::to_string(id), nullptr, won, won ? StateOf(*won, id == own) : State::None, id == own});
+    lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == own});
     all.push_back({id, isOfAlliances, contenderRank, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
   };
-  for (const auto& contender : page) add(contender.UserID.Value(), contender, contender.Rank);
+  for (const auto& contender : evt->PageContenders) add(contender.UserID.Value(), contender, contender.Rank);
   if (rank > 0 && own != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(own, evt->Report, rank);
   EventRow::Fill<EventContenderRow>(
       *RankNamesContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
@@ -230,21 +223,6 @@ void EventCardPopup::ListContributions() {
       [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, true); });
 }
 
-void EventCardPopup::FetchPage() {
-  constexpr std::int64_t kPageIsGoodFor = 30;  // seconds; the page of a finished event stays valid
-  nextPageAt =
-      evt->State == EventState::Ended ? std::numeric_limits<std::int64_t>::max() : Hux::Time::Now() + kPageIsGoodFor;
-  auto* manager = Hub::Find<EventsManager>();
-  if (!manager) return;
-  manager->GetLeaderboardData(evt->Id, 1, EventsManager::Direction::next,
-                              [self = engine::Ref(this)](const std::string&, const auto& event) {
-                                if (!self || !event) return;
-                                self->page = event->PageContenders;
-                                if (const auto* own = event->OwnOnPage()) self->rank = own->Rank;
-                                self->RefreshPopup();
-                              });
-}
-
 void EventCardPopup::FetchAlliance() {
   Hub::Find<Hux::Zentro::AlliancesManager>()->GetAllianceDetails(
       AllianceUtils::LocalAID(), [self = engine::Ref(this)](const std::string&, const Hux::Zentro::AlliancesDB& db) {
@@ -263,15 +241,12 @@ engine::SceneObject& EventCardPopup::VisibleList() const {
                                         : *RankNamesContainer;
 }
 
-// Keeps the selection when the list is refilled. At first it selects the player's own line.
-void EventCardPopup::RestoreSelection() {
+// Selects the player's own line, or else the first one.
+void EventCardPopup::SelectOwn() {
   if (lines.empty()) return;
-  auto line = std::ranges::find(lines, selectedId, &Line::id);
-  const bool isFirst = line == lines.end();
-  if (isFirst) line = std::ranges::find(lines, true, &Line::isOwn);
-  const std::size_t index = line == lines.end() ? 0 : static_cast<std::size_t>(line - lines.begin());
-  Select(index);
-  if (isFirst && mode == ECCardMode::Ranking && index > 0) ScrollTo(index);
+  const int own = engine::IndexOf(lines, true, &Line::isOwn);
+  Select(static_cast<std::size_t>(std::max(own, 0)));
+  if (own > 0) ScrollTo(selected);
 }
 
 void EventCardPopup::OnClickEntry(EventRow* row) {
@@ -283,7 +258,6 @@ void EventCardPopup::OnClickEntry(EventRow* row) {
 void EventCardPopup::Select(std::size_t index) {
   selected = index;
   const Line& line = lines.at(index);
-  selectedId = line.id;
   EventRow::ShowSelected(VisibleList(), index);
 
   const bool isOver = IsOver();
@@ -294,7 +268,7 @@ void EventCardPopup::Select(std::size_t index) {
   if (line.milestone) offer.rewards = ClientRedeemerUtils::ToRedeemerObjects(line.milestone->Prizes);
   if (line.range) {
     offer.rewards = ClientRedeemerUtils::ToRedeemerObjects(line.range->Prizes);
-    offer.pendingRewards = line.isOwn && line.state == State::Running && evt->State != EventState::Ended;
+    offer.pendingRewards = line.range->Status == RangeStatus::NotAwarded && line.isOwn && RankContainer->IsActive();
   }
   RewardsWidget->Initialize(std::move(offer));
 }
@@ -311,12 +285,8 @@ void EventCardPopup::ScrollTo(std::size_t index) {
   });
 }
 
-// `isReached`: the score or rank is high enough for the prize. An alliance can be that far before the player has
-// contributed enough to share the prize; until then, the backend does not award it.
-EventCardPopup::State EventCardPopup::StateOf(const auto& prize, bool isReached) const {
-  const State state = ChallengeRewardsWidget::StateOf(prize.Status, evt->State, MinContribution());
-  const bool needsContribution = isReached && MinContribution() > 0 && !IsOver();
-  return state == State::Running && needsContribution ? State::NeedsContribution : state;
+EventCardPopup::State EventCardPopup::StateOf(const auto& prize) const {
+  return ChallengeRewardsWidget::StateOf(prize.Status, evt->State, MinContribution());
 }
 
 std::int32_t EventCardPopup::MinContribution() const {
@@ -351,7 +321,7 @@ void EventCardPopup::OnClickRewardCta() {
 void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
   Hub::Find<EventsManager>()->ClaimMilestone(
       milestone, [self = engine::Ref(this)](const std::string& error, const Prizes& prizes) {
-        OnClaimed(self, error, prizes, false);
+        OnClaimed(self, error.empty(), prizes, false);
       });
 }
 
@@ -360,7 +330,6 @@ void EventCardPopup::ClaimRanked() {
   struct Won {
     std::size_t open = 0;
     bool isAny = false;
-    std::string error;
     Prizes prizes;
   };
   const auto won = std::make_shared<Won>();
@@ -372,26 +341,23 @@ void EventCardPopup::ClaimRanked() {
     Hub::Find<EventsManager>()->ClaimRanked(
         range, [self = engine::Ref(this), won](const std::string& error, const Prizes& prizes) {
           won->isAny |= error.empty();
-          won->error = error;
           won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
-          if (--won->open == 0) OnClaimed(self, won->isAny ? "" : won->error, won->prizes, true);
+          if (--won->open == 0) OnClaimed(self, won->isAny, won->prizes, true);
         });
   }
 }
 
-void EventCardPopup::OnClaimed(const Ref<EventCardPopup>& card, const std::string& error, const Prizes& prizes,
-                               bool isForRank) {
+void EventCardPopup::OnClaimed(const Ref<EventCardPopup>& card, bool isClaimed, const Prizes& prizes, bool isForRank) {
   constexpr std::size_t kMaxFlyingPrizes = 4;  // more prizes are listed in a window instead
   if (card) {
     card->isClaiming = false;
-    if (error.empty() && !isForRank) card->selectedId.clear();  // selects the next milestone
     card->RefreshPopup();
   }
-  if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
+  if (!isClaimed || (!card && !isForRank)) return;
   const bool hasChest = std::ranges::any_of(prizes, [](const auto& prize) {
     return prize.Type == RedeemerUtil::AUTO_SPIN_BOX || prize.Type == RedeemerUtil::AUTO_OPEN_PACK;
   });
-  if (!card || isForRank || hasChest || prizes.size() > kMaxFlyingPrizes) {
+  if (isForRank || hasChest || prizes.size() > kMaxFlyingPrizes) {
     GachaModal::ShowRewards(prizes, isForRank ? "ID_RANK_REWARDS" : "ID_MILESTONE_REWARDS", "");
   } else {
     DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(card->RewardsWidget->Owner()),

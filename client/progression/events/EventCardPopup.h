@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "client/progression/events/ChallengeManager.h"
@@ -41,7 +40,6 @@ class EventCardPopup : public NoxPopup {
 
   // A line of the visible list, with its reward. A contender's rank may have none.
   struct Line {
-    std::string id;
     const Hux::Zentro::Milestone* milestone = nullptr;
     const Hux::Zentro::RankedRange* range = nullptr;
     State state = State::None;
@@ -64,16 +62,15 @@ class EventCardPopup : public NoxPopup {
   void ListRanges();
   void ListContenders();
   void ListContributions();
-  void FetchPage();
   void FetchAlliance();
 
   // ---- The selected line
   engine::SceneObject& VisibleList() const;
-  void RestoreSelection();
+  void SelectOwn();
   void OnClickEntry(EventRow* row);
   void Select(std::size_t index);
   void ScrollTo(std::size_t index);
-  State StateOf(const auto& prize, bool isReached) const;
+  State StateOf(const auto& prize) const;
   std::int32_t MinContribution() const;
   bool IsOver() const;
 
@@ -83,8 +80,7 @@ class EventCardPopup : public NoxPopup {
   void ClaimMilestone(const Hux::Zentro::Milestone& milestone);
   void ClaimRanked();
   // `card` is null if the player has closed it by now.
-  static void OnClaimed(const Ref<EventCardPopup>& card, const std::string& error, const Prizes& prizes,
-                        bool isForRank);
+  static void OnClaimed(const Ref<EventCardPopup>& card, bool isClaimed, const Prizes& prizes, bool isForRank);
 
   Ref<EventAbout> About;
   Ref<engine::SceneObject> TabContainer, MilestoneContainer, RankContainer, RankNamesContainer, ContributionContainer;
@@ -93,12 +89,9 @@ class EventCardPopup : public NoxPopup {
 
   ChallengeManager::Event evt;  // the last known state, if the event is gone
   std::int32_t rank = 0;
-  Hux::Zentro::EventsEvent::Ranks page;  // the leaders; a later record of the event may lack them
-  std::int64_t nextPageAt = 0;
   ECCardMode mode = ECCardMode::Milestones;
   Ref<TabsWidget> tabsWidget;  // null where there is only one list
   std::vector<Line> lines;
-  std::string selectedId;
   std::size_t selected = 0;
   bool isClaiming = false;
   bool wasOver = false;  // whether the event was over when the lines were filled

@@ -13,6 +13,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Log.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(EventCenterCard, engine::Component);
@@ -34,20 +35,22 @@ static std::optional<RedeemerObject> TopPrizeOf(const EventsEvent& event) {
 void EventCenterCard::Initialize(const ChallengeManager::Event& event) {
   evt = event;
   card = Owner().Get<ChallengeCard>();
+  if (evt->challengeId.empty()) {
+    engine::log::Error("No challengeId found for evtId= {}", evt->Id);
+    return card->SetTitle("Error");
+  }
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
   const ChallengesConfig& config = *ChallengeManager::ConfigOf(*evt);
-  card->SetChallengeTypeLabel(isOfAlliances     ? "ID_CHALLENGE_TYPE_ALLIANCE_EVENT"
-                              : evt->IsPersonal ? "ID_CHALLENGE_TYPE_PERSONAL"
-                                                : "ID_CHALLENGE_TYPE_EVENT");
+  card->SetChallengeTypeLabel(isOfAlliances ? "ID_CHALLENGE_TYPE_ALLIANCE_EVENT" : "ID_CHALLENGE_TYPE_EVENT");
   card->SetBackgroundS3(BySide(config.keyArtTehlani, config.keyArtKovant));
-  card->SetTitle(evt->Description.Name);
+  card->SetTitle(config.Name());
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto member = alliance ? alliance->GetLocalMember() : nullptr;
-  card->SetAlliance(isOfAlliances, member && evt->IsIneligible(member->earliestAllianceEvent));
+  ineligible = isOfAlliances && member && evt->IsIneligible(member->earliestAllianceEvent);
+  card->SetAlliance(isOfAlliances, ineligible);
   card->SetTopPrize(TopPrizeOf(*evt));
   toolkit::Listener::Get(Owner()).onClick += {this, &EventCenterCard::OnCardClicked};
   NoxTimeManager::Instance().OnHuxTick += {this, &EventCenterCard::ShowTime};
-  if (evt->RankedRanges.RankedRanges.empty()) return;
   Hub::Find<EventsManager>()->GetLeaderboardData(evt->Id, 1, EventsManager::Direction::next,
                                                  [self = engine::Ref(this)](const std::string&, const auto& answered) {
                                                    if (self && answered) self->OnPage(*answered);
@@ -70,20 +73,23 @@ void EventCenterCard::OnPage(const EventsEvent& event) {
 
 void EventCenterCard::Refresh() {
   ChallengeManager::Renew(evt, rank);
-  card->SetComingUp(evt->State == EventState::Pending);
   card->SetHighlight(!LocalPlayerUtils::HasSeen(evt->Id) || ChallengeManager::CanClaim(*evt));
+  if (evt->challengeId.empty()) return;
   ShowRank();
   ShowMilestones();
+  card->SetComingUp(evt->State == EventState::Pending);
   ShowTime();
 }
 
 void EventCenterCard::ShowRank() {
-  card->SetRank(!leader.empty() ? leader : rank > 0 ? Localizer::Substitute("ID_YOUR_RANK", "number", rank) : "");
+  if (!leader.empty()) return card->SetRank(leader, 0);
+  const bool isShown = rank > 0 && !ineligible;
+  card->SetRank(isShown ? "ID_CURRENT_RANK_COLON" : "", isShown ? rank : 0);
 }
 
 void EventCenterCard::ShowMilestones() {
   const auto& milestones = evt->Milestones.Milestones;
-  if (milestones.empty() || evt->State == EventState::Pending) return card->HideProgress();
+  if (milestones.empty()) return card->HideProgress();
   const std::int32_t score = evt->Report.Score;
   const auto next =
       std::ranges::find_if(milestones, [score](const auto& milestone) { return milestone.Points > score; });
@@ -99,5 +105,7 @@ void EventCenterCard::ShowTime() {
 }
 
 void EventCenterCard::OnCardClicked(engine::SceneObject*) {
-  if (OnClickEventCard) OnClickEventCard(evt, rank);
+  if (!OnClickEventCard) return;
+  LocalPlayerUtils::MarkSeen(evt->Id);
+  OnClickEventCard(evt, rank);
 }

@@ -30,5 +30,6 @@ class EventCenterCard : public engine::Component, public IEventCenterCard {
   engine::Ref<ChallengeCard> card;
   ChallengeManager::Event evt;  // the last known state, if the event is gone
   std::int32_t rank = 0;
+  bool ineligible = false;
   std::string leader;
 };

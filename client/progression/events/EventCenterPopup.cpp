@@ -1,19 +1,22 @@
 #include "client/progression/events/EventCenterPopup.h"
 
 #include "client/core/runtime/Coroutines.h"
-#include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/events/AchievementCardPopup.h"
 #include "client/progression/events/AchievementCenterCard.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/events/EventCardPopup.h"
 #include "client/progression/events/EventCenterCard.h"
+#include "client/progression/quests/model/QuestUtils.h"
+#include "client/progression/quests/region/QuestGiverActions.h"
+#include "client/progression/quests/screens/QuestGiverCard.h"
 #include "client/progression/quests/screens/QuestingOverviewUIPopup.h"
+#include "client/progression/tours/BT_FindBuildingTour.h"
+#include "client/progression/tours/BT_GiverTour.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
-#include "client/region/life/VendorZoom.h"
-#include "client/region/scene/RegionGameObjectStore.h"
+#include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
@@ -22,13 +25,14 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/hud/HUDScreen.h"
-#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/world/render/SceneHelper.h"
 
 REGISTER_CLASS(EventCenterPopup, NoxPopup);
 
+using Hux::Zentro::EventsEvent;
 using Hux::Zentro::EventsManager;
 
 // Players on the tutorial's island have quests, but no events yet.
@@ -51,35 +55,28 @@ static const HUDScreen eventCenter({.name = "Events",
                                     .badge = NotificationJewel::DisplayValue::EventNotifs,
                                     .open = &OpenFromHUD});
 
-void EventCenterPopup::Open(bool /*isWorldMode*/) {
+void EventCenterPopup::Open(bool isWorldMode) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::EVENT_CENTER)) return FeatureKillManager::DisabledUI();
-  Show<EventCenterPopup>();
+  Show<EventCenterPopup>(InitInfo{isWorldMode});
 }
 
-// Shows the event character in the town in its close-up pose while this window is open.
-static void ShowHerald(bool isListening) {
-  const char* id = BySide("ChallengeHub_Tehlani", "ChallengeHub_Kovant");
-  auto* herald = Hux::Util::FindComponent<VendorZoom>(RegionGameObjectStore::Instance().Get(id));
-  if (!herald) return;
-  if (isListening) {
-    herald->ShowStateZoomedIn();
-  } else {
-    herald->ShowStateZoomedOut();
-  }
+// Whether the player has been led here for something that can still be done. Tours to the herald and to buildings don't
+// count, since they also begin by themselves.
+static bool IsLedHere() {
+  const std::type_info* tour = TourManager::Instance().GetTourType();
+  return NUEStore::Instance().GetState()->NUEActive() ||
+         (tour && *tour != typeid(BT_GiverTour) && *tour != typeid(BT_FindBuildingTour));
 }
 
 void EventCenterPopup::SetupWindow() {
-  constexpr float kTabWidth = 184;  // leaves room for the badge
   instance = this;
-  ShowHerald(true);
   SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, "ID_EVENT_CENTER_TITLE");
-  const bool isInTutorialOrTour = NUEStore::Instance().GetState()->NUEActive() || TourManager::Instance().HasTour();
-  mode = !isInTutorialOrTour &&
+  mode = !IsLedHere() &&
                  (ChallengeManager::HasRewardsForCompletedEvent() || AchievementUtils::GetCompletedUnclaimedCount() > 0)
              ? ECMode::Complete
              : ECMode::Active;
-  tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_EVENTS_RUNNING"}, {"EventCenter_1", "ID_COMPLETE"}},
-                                      *TabContainer, kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
+  tabsWidget = TabsWidget::CreateTabs({{"EventCenter_0", "ID_ACTIVE"}, {"EventCenter_1", "ID_COMPLETE"}}, *TabContainer,
+                                      StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING, 21,
                                       TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
   tabsWidget->SetSelected(static_cast<int>(mode), false);
   tabsWidget->OnClickTab += {this, &EventCenterPopup::OnTabClicked};
@@ -98,7 +95,6 @@ void EventCenterPopup::WindowReEntry() {
 }
 
 void EventCenterPopup::TeardownWindow() {
-  ShowHerald(false);
   SceneHelper::ExitTodOverride(0);
   NoxPopup::TeardownWindow();
 }
@@ -144,6 +140,8 @@ void EventCenterPopup::CreateEventCard(const ChallengeManager::Event& event) {
     EventCardPopup::Open(clicked, rank);
   };
   card.Initialize(event);
+  const bool isOfAlliances = event->CompType == EventsEvent::CompetitionType::alliances;
+  if (isOfAlliances && event->Type == "challenge") card.Owner().SetName("AllianceChallenge");
 }
 
 void EventCenterPopup::CreateAchievementCard(const AchievementBundleConfig& ota) {
@@ -154,6 +152,47 @@ void EventCenterPopup::CreateAchievementCard(const AchievementBundleConfig& ota)
   };
   card.Initialize(ota);
 }
+
+void EventCenterPopup::AddQuestGiverCard() {
+  const QuestData* quest = QuestUtils::GetNextActive();
+  const QuestsConfig* config =
+      quest ? RulesFacade::Instance().GetQuestsConfig(quest->questId, LocalPlayerUtils::Faction()) : nullptr;
+  if (!config) return;
+  auto& card = *UIHelper::AddChild(Grid, QuestgiverCardTemplate)->Get<QuestGiverCard>();
+  card.OnClickCard = {this, &EventCenterPopup::HandleClickQuestCard};
+  card.Initialize(*quest, *config);
+}
+
+void EventCenterPopup::HandleClickQuestCard(const std::string& questId, const std::string& giverId) {
+  const bool isWorldMode = InitData<InitInfo>().isWorldMode;
+  CloseWindow();
+  if (isWorldMode) {
+    HomeMapController::RegionFindItem(giverId, "MeetGiver");
+  } else {
+    ReactiveViewLayer::Dispatcher::Dispatch(QuestGiverTapped{questId, giverId});
+  }
+}
+
+// ---- Order and position
+
+int EventCenterPopup::TimeSort(const EventsEvent& left, const EventsEvent& right) {
+  return left.End < right.End ? 1 : -1;
+}
+
+int EventCenterPopup::PrizeSort(const EventsEvent& left, const EventsEvent& right) {
+  const bool haveMilestones = ChallengeManager::GetEventMilestone(left) && ChallengeManager::GetEventMilestone(right);
+  const bool isLeftRanked = ChallengeManager::GetEventRankReward(left);
+  const bool isRightRanked = ChallengeManager::GetEventRankReward(right);
+  if (haveMilestones || isLeftRanked == isRightRanked) return TimeSort(left, right);
+  return isLeftRanked ? -1 : 1;
+}
+
+void EventCenterPopup::MoveToScrollOption(const engine::SceneObject& target) {
+  const toolkit::Panel& panel = *ScrollView->GetPanel();
+  ScrollView->MoveRelative({panel.FinalClipRegion().x - panel.Owner().ToLocal(target.Position()).x, 0});
+}
+
+// ---- Refreshing
 
 void EventCenterPopup::Refresh() {
   const auto show = [this](ECMode tab, bool isShown) {

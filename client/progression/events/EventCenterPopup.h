@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/progression/events/ChallengeManager.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/TabsWidget.h"
@@ -13,6 +15,9 @@ struct PlayerData;
 // those that are over.
 class EventCenterPopup : public NoxPopup {
  public:
+  struct InitInfo {
+    bool isWorldMode = false;  // opened from the map
+  };
   static void Open(bool isWorldMode = false);
   static EventCenterPopup* Instance() { return instance.Get(); }  // the open one, or null
 
@@ -22,8 +27,8 @@ class EventCenterPopup : public NoxPopup {
 
   static void describe(auto& type) {
     using Popup = EventCenterPopup;
-    Fields<&Popup::ScrollView, &Popup::Grid, &Popup::CardTemplate, &Popup::TabContainer, &Popup::EmptyLabel,
-           &Popup::ToDDay, &Popup::ToDNight>(type);
+    Fields<&Popup::ScrollView, &Popup::Grid, &Popup::QuestgiverCardTemplate, &Popup::CardTemplate, &Popup::TabContainer,
+           &Popup::EmptyLabel, &Popup::ToDDay, &Popup::ToDNight>(type);
   }
 
  private:
@@ -35,15 +40,22 @@ class EventCenterPopup : public NoxPopup {
   void InitCards();
   void CreateEventCard(const ChallengeManager::Event& event);
   void CreateAchievementCard(const AchievementBundleConfig& ota);
+  void AddQuestGiverCard();  // for the player's next quest, if there is one
+  void HandleClickQuestCard(const std::string& questId, const std::string& giverId);
   void OnEventUpdated(const std::shared_ptr<Hux::Zentro::EventsEvent>&) { Refresh(); }
   void OnPlayerDataChanged(const std::shared_ptr<PlayerData>&) { Refresh(); }
   void Refresh();
+
+  // ---- Order and position. The first two return -1 if the left event comes first, otherwise 1
+  static int TimeSort(const Hux::Zentro::EventsEvent& left, const Hux::Zentro::EventsEvent& right);  // later ends first
+  static int PrizeSort(const Hux::Zentro::EventsEvent& left, const Hux::Zentro::EventsEvent& right);
+  void MoveToScrollOption(const engine::SceneObject& target);  // scrolls until the card is in the middle
 
   static inline Ref<EventCenterPopup> instance;
 
   Ref<toolkit::ScrollView> ScrollView;
   Ref<engine::SceneObject> Grid, EmptyLabel, TabContainer;
-  engine::Held<engine::SceneObject> CardTemplate;
+  engine::Held<engine::SceneObject> QuestgiverCardTemplate, CardTemplate;
   engine::Held<TimeOfDaySettings> ToDDay, ToDNight;  // the lighting while the window is open
 
   ECMode mode = ECMode::Active;

@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "client/core/text/Localizer.h"
-#include "client/rules/data/DisplayableGood.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
-#include "client/session/goods/RedeemerUtil.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LeaderboardView.h"
 #include "client/social/profile/UserProfileStore.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 
 REGISTER_CLASS(EventRow, engine::Component);
@@ -43,15 +41,16 @@ void EventRow::ShowSelected(engine::SceneObject& list, std::size_t index) {
 
 // ---- Points
 
-void EventProgressRow::Show(const std::string& title, const std::string& points, double ratio, State state,
-                            const PrizeSlot::Prize& prize) {
+void EventProgressRow::Show(const std::string& title, const std::string& points, double ratio, bool isComplete,
+                            State state, const PrizeSlot::Prize& prize) {
   constexpr float kFaded = 0.6f;
   const bool isClaimed = state == State::Claimed;
   ProgresTitleLabel->SetText(title);
   ProgressPointsLabel->SetText(isClaimed ? "ID_CLAIMED" : std::string_view(points));
   ProgressBar->SetValue(static_cast<float>(std::clamp(ratio, 0., 1.)));
   ProgressBar->Owner().SetActive(!isClaimed);
-  ProgressCompleteWidget->SetRendering(ratio >= 1 && !isClaimed);
+  ProgressCompleteWidget->SetRendering(isComplete && !isClaimed);
+  ProgressCompleteWidget->SetColor(state == State::Inactive ? StyleGuide::grayLight() : engine::Color());
   const float alpha = isClaimed || state == State::Inactive ? kFaded : 1;
   ProgresTitleLabel->SetAlpha(alpha);
   Grid->SetAlpha(alpha);
@@ -59,33 +58,23 @@ void EventProgressRow::Show(const std::string& title, const std::string& points,
   PrizeSlot::Show(Grid->Owner(), prize);
 }
 
-// Name of a prize, such as "100 × Shell Coins".
-static std::string NameOf(const PrizeSlot::Prize& prize, int number) {
-  if (!prize) return Localizer::Substitute("ID_MILESTONE_NUM", "number", number);
-  const std::string name = RulesFacade::Instance()
-                               .GetDisplayableGoodById(prize->data, RedeemerUtil::FACTION_SWAP_SOURCE_EVENT)
-                               ->FlavorName();
-  if (prize->quantity == 1) return name;
-  return Localizer::Substitute("ID_UI_BUY_ITEM_AMOUNT",
-                               {{"number", Localizer::FormatLong(prize->quantity)}, {"itemName", name}});
-}
-
 void EventCenterMilestoneWidget::Initialize(const Hux::Zentro::Milestone& milestone, std::int32_t score, State state,
                                             int number) {
   const std::int32_t shown = std::min(score, milestone.Points);
-  const PrizeSlot::Prize prize = FirstOf(milestone.Prizes);
-  Show(NameOf(prize, number),
+  const double ratio = static_cast<double>(shown) / milestone.Points;
+  Show(Localizer::Substitute("ID_MILESTONE_NUM", "number", number),
        Localizer::Substitute("ID_POINTS_FRACTION",
                              {{"number1", std::to_string(shown)}, {"number2", std::to_string(milestone.Points)}}),
-       static_cast<double>(shown) / milestone.Points, state, prize);
+       ratio, ratio >= 1, state, FirstOf(milestone.Prizes));
 }
 
 void EventCenterSubAchievementWidget::Initialize(const std::string& title, const std::vector<RedeemerObject>& prizes,
                                                  double points, double threshold, State state) {
+  const bool isComplete = state == State::Claimable || state == State::Claimed || state == State::Inactive;
   Show(title,
        Localizer::Substitute("ID_ACHIEVEMENT_PROGRESS", {{"points", fmt::format("{}", std::min(points, threshold))},
                                                          {"total", fmt::format("{}", threshold)}}),
-       threshold > 0 ? points / threshold : 0, state, FirstOf(prizes));
+       threshold > 0 ? points / threshold : 0, isComplete, state, FirstOf(prizes));
 }
 
 // ---- Ranks
@@ -109,6 +98,20 @@ void EventCenterRankWidget::Initialize(const RankedRange& range, std::int32_t ra
   CurrentRankLabel->SetRendering(isOwn);
   CurrentRankLabel->SetText(Localizer::Substitute("ID_YOUR_RANK", "number", rank));
   ActiveHighlight->SetRendering(isOwn);
+  ShowPrize(range);
+}
+
+void EventCenterRankWidget::Initialize(const Hux::Zentro::CompetitorRank* competitor, const RankedRange& range) {
+  using enum RankedRange::RankedRangeStatus;
+  SetSelected(false);
+  BracketLabel->SetText(competitor ? std::to_string(competitor->Rank) + competitor->Name : "");
+  CurrentRankLabel->SetRendering(false);
+  CurrentRankLabel->SetText(range.Status == Awarded || range.Status == Claimed ? "ID_FINAL_RANK" : "ID_CURRENT_RANK");
+  ActiveHighlight->SetRendering(false);
+  ShowPrize(range);
+}
+
+void EventCenterRankWidget::ShowPrize(const RankedRange& range) {
   CheckMark->SetRendering(range.Status == RankedRange::RankedRangeStatus::Claimed);
   PrizeSlot::Show(CostItemGrid->Owner(), FirstOf(range.Prizes));
 }
@@ -120,7 +123,7 @@ void EventContenderRow::Initialize(const Contender& contender, bool showsScore) 
   RankBadge->SetColor(LBEntryView::ColorOfPlace(contender.rank));
   RankLabel->SetText(std::to_string(contender.rank));
   NameLabel->SetText(contender.name);
-  ScoreLabel->SetText(Localizer::FormatLong(contender.score));
+  ScoreLabel->SetText(std::to_string(contender.score));
   ScoreContainer->SetActive(showsScore);
   Picture->SetBaseTexturePath(contender.isAlliance ? ""
                                                    : UserProfileStore::Instance().GetUserPicturePath(contender.id));

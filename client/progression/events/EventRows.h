@@ -65,7 +65,7 @@ class EventProgressRow : public EventRow {
   }
 
  protected:
-  void Show(const std::string& title, const std::string& points, double ratio, State state,
+  void Show(const std::string& title, const std::string& points, double ratio, bool isComplete, State state,
             const PrizeSlot::Prize& prize);
 
  private:
@@ -89,6 +89,8 @@ class EventCenterSubAchievementWidget : public EventProgressRow {
 class EventCenterRankWidget : public EventRow {
  public:
   void Initialize(const Hux::Zentro::RankedRange& range, std::int32_t rank, bool isOwn);
+  // Shows a competitor in place of the ranks. It may be null.
+  void Initialize(const Hux::Zentro::CompetitorRank* competitor, const Hux::Zentro::RankedRange& range);
   // Whether the rank is in the range. Ranges in percent of all contenders only apply from `lastFixedPlace` on, the last
   // rank of the fixed ranges before them.
   static bool IsWithin(const Hux::Zentro::RankedRange& range, std::int32_t rank, std::int32_t totalContenders,
@@ -101,6 +103,8 @@ class EventCenterRankWidget : public EventRow {
   }
 
  private:
+  void ShowPrize(const Hux::Zentro::RankedRange& range);
+
   Ref<toolkit::Label> BracketLabel, CurrentRankLabel;
   Ref<toolkit::Widget> CostItemGrid, ActiveHighlight, CheckMark;
 };

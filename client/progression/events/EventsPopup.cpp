@@ -1,16 +1,17 @@
 #include "client/progression/events/EventsPopup.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/progression/events/ChallengeManager.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/GenericTimer.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIHelper.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(EventsPopup, Hux::Window);
@@ -19,7 +20,6 @@ using engine::SceneObject;
 using Hux::Localizer;
 using Hux::Zentro::EventsEvent;
 using Hux::Zentro::EventsManager;
-using Hux::Zentro::Milestone;
 
 Hux::WindowInfoPtr EventsPopup::Open(const InitInfo& info) {
   return Show(QueltWindowLayer::Popup(), "EventsPopup", info);
@@ -27,6 +27,14 @@ Hux::WindowInfoPtr EventsPopup::Open(const InitInfo& info) {
 
 void EventsPopup::SetupWindow() {
   Window::SetupWindow();
+  const auto given = Window::InitInfo();
+  if (!given || given->data.IsEmpty()) {
+    engine::log::Error("EventsPopup > SetupWindow > initData is missing.");
+  } else if (const auto* info = given->data.If<InitInfo>()) {
+    initInfo = *info;
+  } else {
+    engine::log::Error("EventsPopup > SetupWindow > initInfo data structure missing.");
+  }
   Listen<EventsManager>(&EventsManager::OnEventReport, &EventsPopup::RefreshEvents);
   Listen<EventsManager>(&EventsManager::OnEventUpdated, &EventsPopup::OnEventUpdated);
   Listen<EventsManager>(&EventsManager::DataChanged, &EventsPopup::RefreshEvents);
@@ -35,8 +43,10 @@ void EventsPopup::SetupWindow() {
 
 void EventsPopup::ClosePopup() {
   StopListening();
-  if (const auto callback = InitData<InitInfo>().confirmationCallback) callback();
-  CloseWindow();
+  if (initInfo.confirmationCallback) initInfo.confirmationCallback();
+  const auto closingData = std::make_shared<Hux::WindowInitInfo>();
+  closingData->data = true;
+  CloseWindow(closingData);
 }
 
 // ---- The list
@@ -49,7 +59,7 @@ static bool IsListed(const EventsEvent& event) {
 void EventsPopup::RefreshEvents() {
   const auto* manager = Hux::Zentro::Hub::Find<EventsManager>();
   UIHelper::DestroyChildren(eventGrid);
-  claims_.clear();
+  rows_.clear();
   if (!manager) return;
   for (const auto state : {EventsEvent::EventState::Running, EventsEvent::EventState::Pending}) {
     for (const Event& event : manager->GetEvents(state)) {
@@ -62,7 +72,7 @@ void EventsPopup::RefreshEvents() {
 }
 
 static std::string TextOfRank(std::int32_t rank) {
-  return rank < 1 ? Localizer::GetString("ID_UNRANKED") : Localizer::Substitute("ID_RANK_LABEL", "number", rank);
+  return Localizer::Substitute("ID_RANK_LABEL", "number", rank < 1 ? "NR" : std::to_string(rank));
 }
 
 static void ShowRank(toolkit::Label& label, const EventsEvent& event) {
@@ -79,23 +89,23 @@ void EventsPopup::InitEventItem(const Event& event) {
   SceneObject& row = *UIHelper::InstantiateUIChild("UI/Popups/EventsPopupItem", eventGrid);
   const auto label = [&row](const char* name) -> toolkit::Label& { return *row.Find(name)->Get<toolkit::Label>(); };
   label("EventName").SetText(event->Description.Name);
-  label("ScoreLbl").SetText(Localizer::Substitute("ID_SCORE_LABEL", "number", event->Report.Score));
-  row.Find("RankLbl")->SetActive(event->IsMainEvent());
-  if (event->IsMainEvent()) ShowRank(label("RankLbl"), *event);
+  row.Find("EventStats")->SetActive(event->State != EventsEvent::EventState::Pending);
+  label("EventStats/ScoreLbl").SetText(Localizer::Substitute("ID_SCORE_LABEL", "number", event->Report.Score));
+  row.Find("EventStats/RankLbl")->SetActive(event->IsMainEvent());
+  if (event->IsMainEvent()) ShowRank(label("EventStats/RankLbl"), *event);
+  label("Status").SetText(engine::EnumName(event->State));
 
   const bool isRunning = event->State == EventsEvent::EventState::Running;
-  label("Status").SetText(isRunning ? "ID_EVENTS_RUNNING" : "ID_COMING_UP");
   label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
   const double left = (isRunning ? event->End : event->Start) - Hux::Time::Now();
   row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(left, left, false);
 
+  rows_.push_back({&row, event});
   SceneObject* button = row.Find("MilestoneButton");
-  const auto awarded =
-      std::ranges::find(event->Milestones.Milestones, Milestone::MilestoneStatus::Awarded, &Milestone::Status);
-  button->SetActive(awarded != event->Milestones.Milestones.end());
-  if (!button->IsActive()) return;
+  const Hux::Zentro::Milestone* awarded = ChallengeManager::GetEventMilestone(*event);
+  button->SetActive(awarded != nullptr);
+  if (!awarded) return;
   label("Milestone").SetText(Localizer::Substitute("ID_CLAIM_MILESTONE", "number", awarded->Points));
-  claims_.push_back({button, *awarded});
   toolkit::Listener::Get(*button).onClick = {this, &EventsPopup::OnClaimMilestone};
 }
 
@@ -107,10 +117,24 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   return own ? own->Rank : -1;
 }
 
-// The list is refreshed once the backend reports the events again.
+// ---- Claims. The list is refreshed once the backend reports the events again
+
+const EventsPopup::Event* EventsPopup::EventOf(const SceneObject& button) const {
+  const Row* row = engine::FindIf(rows_, [&button](const Row& each) { return each.object == button.Parent(); });
+  return row ? &row->event : nullptr;
+}
+
 void EventsPopup::OnClaimMilestone(SceneObject* button) {
-  const auto claim = std::ranges::find_if(claims_, [button](const Claim& each) { return each.button == button; });
-  if (claim == claims_.end()) return;
+  const Event* event = EventOf(*button);
+  const auto* milestone = event ? ChallengeManager::GetEventMilestone(**event) : nullptr;
+  if (!milestone) return;
   AudioClick::Play();
-  Hux::Zentro::Hub::Find<EventsManager>()->ClaimMilestone(claim->milestone, {});
+  Hux::Zentro::Hub::Find<EventsManager>()->ClaimMilestone(*milestone, {});
+}
+
+void EventsPopup::OnClaimRankReward(SceneObject* button) {
+  const Event* event = EventOf(*button);
+  if (!event || (*event)->RankedRanges.RankedRanges.empty()) return;
+  AudioClick::Play();
+  Hux::Zentro::Hub::Find<EventsManager>()->ClaimRanked((*event)->RankedRanges.RankedRanges.front(), {});
 }

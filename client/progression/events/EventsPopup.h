@@ -32,13 +32,16 @@ class EventsPopup : public Hux::Window {
   void RefreshEvents();
   void OnEventUpdated(const Event&) { RefreshEvents(); }
   void InitEventItem(const Event& event);
+  const Event* EventOf(const engine::SceneObject& button) const;  // null if its row is gone
   void OnClaimMilestone(engine::SceneObject* button);
+  void OnClaimRankReward(engine::SceneObject* button);  // no row has a button for this yet
 
-  struct Claim {
-    engine::Ref<engine::SceneObject> button;
-    Hux::Zentro::Milestone milestone;
+  struct Row {
+    engine::Ref<engine::SceneObject> object;
+    Event event;
   };
+  InitInfo initInfo;
   engine::Ref<toolkit::ScrollView> eventScroll;
   engine::Ref<engine::SceneObject> eventGrid;
-  std::vector<Claim> claims_;
+  std::vector<Row> rows_;
 };

@@ -11,7 +11,9 @@ using ReactiveViewLayer::Dispatcher;
 
 static bool IsBoatUnlocked(const std::string& id) {
   const RegionObjects* row = RulesFacade::Instance().GetRegionObjectsConfig(id);
-  return row && LocalPlayerUtils::IsUnlocked(row->unlockId);
+  if (!row) return false;
+  engine::log::Info("{}", row->prefab);
+  return LocalPlayerUtils::IsUnlocked(row->unlockId);
 }
 
 CampaignObjectView::CampaignObjectView(const RegionObjectProps& properties)

@@ -77,18 +77,6 @@ bool TutorialRules::CanRun(const NUEData& progress, const NUEModulesConfig& modu
   });
 }
 
-bool TutorialRules::FinishesCrafts(const NUEData& progress, std::string_view faction) {
-  if (!progress.enabled || IsDone(progress, kLeavesIsland)) return false;
-  const auto finishes = [](const std::string& id) {
-    return RulesFacade::Instance().GetNUEStepsConfig(id)->exitActionType == "RushCrafts";
-  };
-  return std::ranges::any_of(RulesFacade::Instance().rules->NUEModules, [&](const auto& entry) {
-    const NUEModulesConfig& module = entry.row;
-    return engine::ToLower(module.faction) == engine::ToLower(faction) && CanRun(progress, module) &&
-           std::ranges::any_of(StepsOf(module), finishes);
-  });
-}
-
 std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& held) {
   std::vector<RedeemerObject> missing;
   for (const RedeemerObject& required : module.minResources) {

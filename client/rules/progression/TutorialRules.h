@@ -40,8 +40,6 @@ struct TutorialRules {
   // Clients may begin a module without reporting it, and report a step only after its effects. So a module counts as
   // running from the completion of its prerequisites until its own.
   static bool CanRun(const NUEData& progress, const NUEModulesConfig& module);
-  // Whether a module that can run finishes the player's crafting orders, which is then free on the tutorial's island.
-  static bool FinishesCrafts(const NUEData& progress, std::string_view faction);
 
   // Returns what the player lacks of a module's minimum resources. `held` returns a negative number for goods that are
   // not counted.

@@ -4,6 +4,7 @@
 
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
+#include "client/core/runtime/Debug.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/net/WebRequest.h"
@@ -43,6 +44,7 @@ void Response::Parse(Net::WebRequest& webRequest) {
 void Response::ReadFailure(const Net::WebRequest& webRequest) {
   const int status = webRequest.statusCode();
   if (request->allow400Error && status == 400) {
+    Debug::LogError("allow400Error {0}", webRequest.error());
     sucessful = true;
     return;
   }

@@ -18,10 +18,16 @@ using engine::Json;
 ZentroZipEntry::ZentroZipEntry(const Json& entry)
     : Name(entry["name"].Text()),
       Offset(static_cast<std::uint64_t>(std::max<std::int64_t>(Dot::Long("offset", entry), 0))) {
-  if (Name.empty()) throw engine::RecordError("an entry of an archive has no name: " + entry.ToText());
+  if (!entry.IsTable()) throw engine::RecordError("an entry of an archive must be a table: " + entry.ToText());
 }
 
-AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(entry) {
+// Bundles and files are looked up by name.
+static const Json& RequireName(const Json& entry) {
+  if (entry["name"].Text().empty()) throw engine::RecordError("an entry of an archive has no name: " + entry.ToText());
+  return entry;
+}
+
+AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(RequireName(entry)) {
   const Json& needed = entry["deps"];
   if (!needed.IsNull() && !needed.IsList()) {
     engine::log::Error("AssetBundle: {} has dependencies that are not an ArrayList", Name);
@@ -33,7 +39,7 @@ AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(entry) {
   }
 }
 
-RawData::RawData(const Json& entry) : ZentroZipEntry(entry), Size(Dot::Long("size", entry, -1)) {}
+RawData::RawData(const Json& entry) : ZentroZipEntry(RequireName(entry)), Size(Dot::Long("size", entry, -1)) {}
 
 RawDataMount::RawDataMount(const Json& entry) : Path(entry["name"].Text()), Url(entry["url"].Text()) {
   if (Path.empty()) throw engine::RecordError("a file has no path: " + entry.ToText());
@@ -84,8 +90,10 @@ ODRManifest::ODRManifest(const Json& build)
 void ODRManifest::Index(WADManifest& wad) {
   for (const AssetBundleData& bundle : wad.AssetBundles) {
     WADManifest*& holder = AssetBundlesToWads[bundle.Name];
-    if (holder)
-      engine::log::Error("ODRManifest: both {} and {} hold the bundle {}", holder->Name, wad.Name, bundle.Name);
+    if (holder) {
+      engine::log::Error("BuildAssetBundleDependencyChain: found: {} again in our WAD's with existing dependency: {}",
+                         bundle.Name, Json(FindBundle(bundle.Name)->Dependencies).ToText());
+    }
     holder = &wad;
   }
   for (const RawData& raw : wad.RawDataEntries) {

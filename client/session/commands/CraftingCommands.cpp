@@ -5,9 +5,11 @@
 #include <stdexcept>
 
 #include "client/economy/crafting/CraftUtils.h"
+#include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/region/data/RegionViewUtils.h"
+#include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/economy/CraftQueue.h"
@@ -121,7 +123,7 @@ bool RushCraft::ExecuteClient() {
   const auto building = WorkshopOf(*this);
   CraftData& queue = BusyQueueOf(*this, *building, "RushCraft failed -- this building doesn't have pending crafts");
   timeLeft = CraftQueue::SecondsLeft(queue, nowMS);
-  hcCost = CraftUtils::GetRushCost(timeLeft);
+  hcCost = LocalGameExchange::HCCostForSpeedup(timeLeft, RushCost::RushCostType::Crafting);
   WylCommon::WylLogger::GetLogger<RushCraft>().Info("RushCraft timeLeft {0} nowMS {1} craftTS {2}", timeLeft, nowMS,
                                                     queue.craftReadyTimestamp);
   if (!LocalPlayerUtils::CanAffordHardCurrency(hcCost)) {

@@ -28,11 +28,11 @@ void BookmarkOverlay::ComponentDidMount() {
 }
 
 void BookmarkOverlay::ComponentDidUpdate() {
-  const float height = props->mode == WorldCameraMode::Local ? BookmarkUtils::Config().WorldMapYOffset : 0;
+  const engine::Vector3 offset = props->mode == WorldCameraMode::Local ? props->worldOffset : engine::Vector3(0);
   pins_.clear();
   for (const Bookmark& mark : props->bookmarks) {
     auto* object = dynamic_cast<engine::SceneObject*>(refs.Get(mark.guid));
-    if (object) pins_.push_back({object, props->getWorldPos({mark.q, mark.r}) + engine::Vector3(0, height, 0)});
+    if (object) pins_.push_back({object, props->getWorldPos({mark.q, mark.r}) + offset});
   }
   lastViewProjection_ = engine::Matrix(0);
   Follow();

@@ -23,17 +23,17 @@ struct BookmarkOverlayTest : engine::ContentTest {
   }
   void Show(std::vector<Hux::Zentro::Bookmark> marks) {
     ViewContext::RenderHierarchy(
-        ViewContext::Element<BookmarkOverlay>(
-            "Marks",
-            {.bookmarks = std::move(marks), .getWorldPos = [](HexPos hex) { return Vector3(hex.q, 0, hex.r); }},
-            ViewContext::Flags::LoadPrefabSync),
+        ViewContext::Element<BookmarkOverlay>("Marks",
+                                              {.bookmarks = std::move(marks),
+                                               .getWorldPos = [](HexPos hex) { return Vector3(hex.q, 0, hex.r); },
+                                               .worldOffset = {0, 1, 0}},
+                                              ViewContext::Flags::LoadPrefabSync),
         hud, {{"worldCamera", engine::Ref(map)}, {"uiCamera", engine::Ref(ui)}});
   }
   Vector3 OnScreen(const char* guid) const { return ui->WorldToViewport(hud->Find("Marks")->Find(guid)->Position()); }
 
   const PlainTexts plain;
-  const DataForTest rules{
-      {"client_config.json", R"({"BookmarkConfig": {"WorldMapYOffset": 1, "Personal": {"Categories": [{"Id": 1}]},
+  const DataForTest rules{{"client_config.json", R"({"BookmarkConfig": {"Personal": {"Categories": [{"Id": 1}]},
                                                   "Alliance": {"Categories": [{"Id": 2, "ShowOnMap": true}]}}})"}};
   engine::Camera* map = SceneObject::Create("Map camera")->Add<engine::Camera>();
   engine::Camera* ui = SceneObject::Create("UI camera")->Add<engine::Camera>();

@@ -1,6 +1,7 @@
 #include "client/startup/fragments/StartFrag_ZentroEndpointSelect.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "client/core/runtime/BugsnagNox.h"
 #include "client/session/BuildConstants.h"
@@ -28,6 +29,11 @@ bool StartFrag_ZentroEndpointSelect::StartFrag_UpdateUntilDone(StartupSequencer&
   BugsnagNox::ReleaseStage(env.Name);
   session.SetServerEndpoint(env.Url);
   return true;
+}
+
+void StartFrag_ZentroEndpointSelect::SelectorSelectionSelected(const std::string& endpointUrl) {
+  if (std::exchange(flagSelectorSelectionSelected, true)) return;
+  NetZentroFusionCog::GetInstance()->SetServerEndpoint(endpointUrl);
 }
 
 }  // namespace WylApp

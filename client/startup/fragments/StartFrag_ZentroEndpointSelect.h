@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/startup/IStartFrag.h"
 
 namespace WylApp {
@@ -9,6 +11,12 @@ class StartFrag_ZentroEndpointSelect : public IStartFrag {
  public:
   void StartFrag_Init(StartupSequencer& cogStartSeq) override;
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
+
+  // Selects another backend, for a screen that offers several. Only the first call has an effect.
+  void SelectorSelectionSelected(const std::string& endpointUrl);
+
+ private:
+  bool flagSelectorSelectionSelected = false;
 };
 
 }  // namespace WylApp

@@ -1,6 +1,5 @@
 // The details window for a single target: a base, an army, a camp or a battle.
 
-#include "client/combat/reports/defense/BaseDefenseActions.h"
 #include "client/combat/reports/details/BattleActions.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/progression/levelups/ProgressBasedRewardsView.h"
@@ -67,7 +66,7 @@ DetailsControllerView::Button DetailsControllerView::GetBattleJoinOrWatchButtonD
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (combats && combats->ActiveBattleKnobId() == combatId) return {};
   CTAButtonView::Properties button;
-  button.label1 = canJoin ? "ID_UI_JOIN_RALLIES" : "ID_WATCH";
+  button.label1 = canJoin ? "ID_JOIN" : "ID_WATCH";
   button.height = kButtonHeight;
   if (combatId.empty()) button.style = CTAButton::Style::Disabled;
   button.onClick = [combatId, canJoin] {
@@ -93,16 +92,10 @@ ElementPtr DetailsControllerView::RenderBaseDetails() {
     rewards =
         Element<ProgressBasedRewardsView>("ProgressBasedRewardsView", ProgressBasedRewardsView::PropertiesOf(*base));
   }
-  const std::string title = GetEntityTitle(*base);
-  Button guard;
-  if (title == "ID_UNDEFENDED" && context.IsLocalEntity(*base)) {
-    guard = SecondaryButton("ID_UI_SET_DEFENSE", [] { Dispatcher::Dispatch(BaseDefense::EditDefense{}); });
-    guard->color = CTAButton::StyleColor::Primary;
-  }
   const ElementPtr row = Row();
-  AddToLayout(
-      RenderCommanderView("BaseCommanderDetails", EntityCommanderDisplayInfo(context, *base, title), guard, rewards),
-      kDetailCardWidth, *row);
+  AddToLayout(RenderCommanderView("BaseCommanderDetails",
+                                  EntityCommanderDisplayInfo(context, *base, GetEntityTitle(*base)), {}, rewards),
+              kDetailCardWidth, *row);
   RenderGroupIntoLayout(base->pos.next, *row);
   return RenderScrollingLayout(row);
 }

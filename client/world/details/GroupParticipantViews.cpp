@@ -50,7 +50,7 @@ ElementPtr GroupParticipantStatusView::CreateElement(std::string id, Properties 
 }
 
 ElementPtr GroupParticipantStatusView::Render() {
-  constexpr float kLevelBadgeScale = 0.7f;
+  constexpr float kLevelBadgeScale = 0.45f;
   const auto army = props->isSlotAvailable ? props->entity : nullptr;
   const CommanderConfig* config = army ? WorldRulesFacade::Instance().GetCommanderConfig(army->configId) : nullptr;
   auto root = GetComponentRoot();

@@ -29,7 +29,7 @@ class GroupWidgetView : public ReactiveViewLayer::View<GroupWidgetProperties> {
   using Entities = std::vector<std::shared_ptr<WorldShared::EntityData>>;
 
   static constexpr int kStatusCardWidth = 192, kStatusCardHeight = 130;
-  static constexpr int kNPCRallyStatusCardWidth = 130, kNPCRallyStatusCardHeight = 130, kNPCRallyStatusCardsPerRow = 3;
+  static constexpr int kNPCRallyStatusCardWidth = 120, kNPCRallyStatusCardHeight = 120, kNPCRallyStatusCardsPerRow = 3;
 
   Entities FindArmies() const;  // the participants' armies in order; null until loaded
   void AddSlots(ReactiveViewLayer::ViewElement& root);

@@ -48,6 +48,7 @@ ElementPtr PendingRallyInfoView::Render() {
     cards.push_back(GetHarvestSpeedCardProps(*harvestable));
     cards.push_back(GetHarvestSkillCardProps(*harvestable));
   }
+  cards.resize(4);  // the others are empty
   for (const auto& card : cards) grid->Add(StatCardView::CreateElement(std::to_string(grid->Children.size()), card));
   if (const auto button = GetButton())
     root->Add(Bind("ButtonContainer"))->Add(CTAButtonView::Element("Button", *button));
@@ -110,7 +111,7 @@ std::optional<CTAButtonView::Properties> PendingRallyInfoView::GetButton() {
     return button;
   }
   if (RallyUtils::IsUserInvolvedOrEnrouteTo(context, leader, LocalPlayerUtils::uid())) return {};
-  button.label1 = "ID_UI_JOIN_RALLIES";
+  button.label1 = "ID_JOIN";
   const bool mayJoin =
       LocalPlayerUtils::ShouldAllowJoinGroup(context, leader) == WorldShared::RallyJoinOutcome::Success;
   if (!mayJoin) button.style = CTAButton::Style::Disabled;

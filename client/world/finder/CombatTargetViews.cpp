@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/army/harvest/HarvestableGridView.h"
-#include "client/army/loot/ClientCombatRewardUtils.h"
 #include "client/army/loot/LootCollectionComponent.h"
 #include "client/army/map/CommanderRider.h"
 #include "client/core/text/Localizer.h"
@@ -69,7 +68,7 @@ ElementPtr FinderPatrolTargetView::Render() {
         Continent() ? FinderUtils::GetCombatMarks(*Continent(), *found, props->commanderToUse.get()) : std::nullopt;
     if (marks) card.loot->push_back(*marks);
   } else {
-    card.loot = Continent() ? ClientCombatRewardUtils::SpoilsOf(*Continent(), found->objectData) : Loot();
+    card.loot = OwnLoot() ? *OwnLoot() : Loot();
   }
   if (commander) {
     const Vector3 offset = WorldViewUtils::GetNPCModelOffset(commander->faction) * kModelScale;
@@ -188,6 +187,7 @@ ElementPtr FinderOutpostTargetView::Render() {
   Card card{
       .action = kAction, .name = WorldViewUtils::GetDisplayName(*outpost), .button = Localizer::GetString(kAction)};
   card.isOpen = IsUnlocked();
+  if (!card.isOpen) card.lootText.clear();
   card.travelTime = TravelTime();
   card.icon = IconOf(RowOf(outpost->configId));
   card.level = EntityUtils::GetCommonsLevel(*Continent(), *outpost);

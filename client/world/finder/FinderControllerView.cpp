@@ -58,7 +58,7 @@ FinderControllerView::FinderControllerView(const FinderProperties& props) {
 
 static std::span<const TargetType> CardsFor(std::string_view item) {
   using enum TargetType;
-  static constexpr TargetType kBase[] = {WoodCollector, Harvestable, PlayerBase},
+  static constexpr TargetType kBase[] = {WoodCollector, PlayerBase},
                               kMoney[] = {Patrol, TradingPost, Outpost, PlayerBase},
                               kFights[] = {Patrol, PlayerHarvesting, Outpost}, kRallyFights[] = {Outpost},
                               kHarvests[] = {Harvestable, RallyHarvestable}, kRallyHarvests[] = {RallyHarvestable},

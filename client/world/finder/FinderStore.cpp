@@ -7,7 +7,9 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/world/finder/FinderUtils.h"
 #include "client/world/finder/LocateUtils.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 
 namespace Finder {
 
@@ -19,6 +21,7 @@ const WorldShared::WorldSearchResult* FinderState::GetSearchResult(TargetType ty
 FinderStore::FinderStore() {
   RegisterHandler(&FinderStore::HandleSetItemToFind);
   RegisterHandler(&FinderStore::HandleFindAllCombats);
+  RegisterHandler(&FinderStore::HandleFindNextTarget);
   RegisterHandler(&FinderStore::HandleGoToTarget);
 }
 
@@ -62,6 +65,9 @@ void FinderStore::HandleGoToTarget(const GoToTarget& action) {
     const BuildingConfig* collector = FinderUtils::GetFirstCollectorGrantingItem(action.itemToFind);
     if (collector) HomeMapController::RegionFindItem(collector->BuildingType, "RequiredBuildingType");
     return;
+  }
+  if (action.targetType > TargetType::RallyHarvestable) {
+    return engine::log::Error("HandleGoToTarget Unhandled TargetType: {}", engine::EnumName(action.targetType));
   }
   const auto* found = GetState()->GetSearchResult(action.targetType);
   if (!found || found->hexPos == HexPos::Invalid) return;

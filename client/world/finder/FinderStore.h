@@ -29,6 +29,9 @@ struct SetItemToFind {  // searches for an item, or for a type of harvestable
   std::string itemId;
 };
 struct FindAllCombats {};  // searches for all opponents that the player can fight
+struct FindNextTarget {    // has no effect
+  TargetType targetType{};
+};
 struct GoToTarget {
   TargetType targetType{};
   std::string itemToFind;
@@ -50,6 +53,7 @@ class FinderStore : public ReactiveViewLayer::Store<FinderStore, FinderState> {
  private:
   void HandleSetItemToFind(const SetItemToFind& action);
   void HandleFindAllCombats(const FindAllCombats& action);
+  void HandleFindNextTarget(const FindNextTarget&) {}
   void HandleGoToTarget(const GoToTarget& action);
 
   WorldManager::OnResponse Begin(const std::string& itemId);

@@ -23,7 +23,7 @@ ElementPtr FinderTargetView::RenderCard(const Card& card) {
   auto root = GetComponentRoot();
   auto view = root->Add(Prefab("FinderTargetView", kCard));
   view->Add(Bind("Picture", GOP().SetSpriteName(card.picture)));
-  view->Add(Bind("AvailableLootLabel", text(card.loot ? "ID_UI_AVAILABLE_LOOT" : "")));
+  view->Add(Bind("AvailableLootLabel", text(card.lootText)));
   view->Add(Bind("TargetNameLabel", text(card.name)));
   view->Add(Bind("TargetActionLabel", text(card.action)));
   auto content = view->Add(Bind("ContentAnchorCenter"));

@@ -45,6 +45,7 @@ class FinderTargetView : public ReactiveViewLayer::View<TargetViewProperties> {
     std::optional<std::int32_t> level = {};        // level of the commander there
     std::optional<std::int32_t> townLevel = {};    // level of a player's base
     bool hasMultipleDefenders = false;
+    std::string lootText = "ID_UI_AVAILABLE_LOOT";  // the heading of the loot
     std::optional<Loot> loot = {};
   };
   ElementPtr RenderCard(const Card& card);

@@ -15,6 +15,8 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/data/RulesFacade.h"
+#include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -36,7 +38,7 @@ ElementPtr FinderHarvestableTargetView::Render() {
                         ? WorldRulesFacade::Instance().GetWorldHarvestableConfig(found->objectData->configId)
                         : nullptr;
   if (!row) {
-    return RenderNoTarget(kNature, BySide("ID_UI_HARVESTTYPE_VERB_FORAGE", "ID_UI_HARVESTTYPE_VERB_MINE"),
+    return RenderNoTarget(kNature, BySide("ID_UI_HARVESTTYPE_VERB_FORAGE", "ID_UI_HARVESTTYPE_VERB_RESEARCH"),
                           "ID_UI_NO_TARGET_FOUND");
   }
   const WorldShared::ObjectData& object = *found->objectData;
@@ -51,7 +53,7 @@ ElementPtr FinderHarvestableTargetView::Render() {
     return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", needed));
   }
   Card card{.picture = kNature, .action = action, .models = {HarvestableModel(object)}};
-  card.button = action;
+  card.button = Localizer::ToUpper(Localizer::Substitute(text, "harvestVerb", Localizer::ToUpper(verb)));
   card.travelTime = TravelTime();
   if (const auto& commander = props->commanderToUse) {
     card.durationText = HarvestUtils::GetHarvestTypeTimeText(type);
@@ -122,28 +124,40 @@ static std::int64_t SumOfPayments(const BuildingConfig& building) {
   return sum;
 }
 
+// What the player needs for the trading post: what the rules ask for the unlock, or else the rebuilt post itself.
+static std::string GetTradingPostRequirement(const std::string& unlockId, const BuildingConfig& post) {
+  const BuildingConfig* building = &post;
+  std::int32_t level = 1;
+  if (const UnlocksConfig* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(unlockId)) {
+    const auto& types = unlock->RequiredBuildingType;
+    const auto& levels = unlock->RequiredBuildingLevel;
+    if (types.empty() || levels.empty()) return "UI_UI_LOCKED";
+    level = levels.front();
+    building = RulesFacade::Instance().GetBuildingConfigForType(types.front(), level, true);
+    if (!building) return "UI_UI_LOCKED";
+  }
+  return Localizer::Substitute("ID_CRAFT_LOCKED",
+                               {{"building", building->FlavorName()}, {"level", std::to_string(level)}});
+}
+
 ElementPtr FinderTradingPostTargetView::Render() {
-  const auto post = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::ORDER);
-  const BuildingConfig* config = post ? post->Config() : nullptr;
+  const std::string& faction = LocalPlayerUtils::Faction();
+  const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfigForClass(BuildingConfig::ORDER, faction, 0);
   if (!config) return RenderNoTarget(kHome, "", "ID_UI_NO_TARGET_FOUND");
-  if (config->Level == 0 && LocalBuildingUtils::FulfillsRequirementsForUpgrade(*post)) {
-    return RenderCard({.picture = kHome,
-                       .action = config->FlavorName(),
-                       .name = "ID_UI_FINDER_POST_IS_RUIN",
-                       .button = Localizer::GetString("ID_BUILD")});
+  const auto post = LocalPlayerUtils::HomeBase()->GetBuildingDataByClass(BuildingConfig::ORDER);
+  const std::string unlockId = "Order" + faction;
+  Card card{
+      .picture = kHome, .action = config->FlavorName(), .button = Localizer::GetString("ID_ORDERBOARD_SEND_BOATS")};
+  card.isOpen = LocalPlayerUtils::IsUnlocked(unlockId) || (post && post->level > 0);
+  if (card.isOpen) {
+    const std::int64_t coins = post && post->Config() ? SumOfPayments(*post->Config()) : 0;
+    if (coins == 0) card.name = "ID_ORDERBOARD_ALL_BOATS_SENT_OUT";
+    card.loot = Loot{{.type = "inv", .data = "sc", .quantity = coins}};
+  } else {
+    card.name = GetTradingPostRequirement(unlockId, *config);
+    card.lootText.clear();
   }
-  if (config->Level == 0) {
-    const std::int32_t level = config->RequiredBuildingLevel.empty() ? 1 : config->RequiredBuildingLevel.front();
-    return RenderNoTarget(kHome, config->FlavorName(),
-                          Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", level));
-  }
-  const std::int64_t coins = SumOfPayments(*config);
-  Card card{.picture = kHome,
-            .action = config->FlavorName(),
-            .name = coins > 0 ? "" : "ID_ORDERBOARD_ALL_BOATS_SENT_OUT",
-            .button = Localizer::GetString("ID_ORDERBOARD_SEND_BOATS")};
-  card.loot = Loot{{.type = "inv", .data = "sc", .quantity = coins}};
-  card.models.push_back(Prefab("Model", std::string(std::string_view(config->PrefabId)),
+  card.models.push_back(Prefab("Model", BySide("bld_tl_order_01_pre", "bld_kovant_order_01_pre"),
                                GOP()
                                    .SetLocalPosition({0, 40, 0})
                                    .SetLocalRotation(engine::FromEuler({-45, 0, 0}))

@@ -64,10 +64,13 @@ struct LocateUtils {
   static LocationInfo GetLocationInfoForBuildingData(const Building& building);
   static std::shared_ptr<LocationInfo> GetLocationInfoForBuiltBuilding(std::string_view buildingType);  // or null
   static LocationInfo GetBestSourceForBuilding(std::string_view buildingConfigId, std::int32_t count);
+  // The first one that can be built or upgraded now; empty or null if there is none.
+  static std::string_view GetNextBuildingToBuild();
+  static Building GetNextBuildingToUpgrade();
   static Source GetSourceForRegionObject(std::string_view unlockId);
   static Source GetSourceForCampaign(std::string_view nodeId);  // leads to the campaign, and highlights the node there
-  // Moves the camera to news in the home base, if any: the wounded, something to unlock, or events. Does nothing while
-  // the player is elsewhere, since each item counts as news only once: the next visit shows it.
+  // Leads to news in the home base, if any: the wounded, something to unlock, or events. Does nothing while the player
+  // is elsewhere, since each item counts as news only once: the next visit shows it.
   static void CheckForRegionUpdatesAndPanTo();
 
   // ---- The continent. These sources contain a search, and the world server responds with the nearest place.

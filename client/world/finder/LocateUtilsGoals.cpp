@@ -13,11 +13,10 @@
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
+#include "client/region/BuildingStore.h"
 #include "client/region/data/LocalBuildingUtils.h"
-#include "client/region/data/RegionHarvestUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/HomeMapController.h"
-#include "client/region/scene/RegionGameObjectStore.h"
 #include "client/region/scene/RegionObjectView.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RegionRows.h"
@@ -73,12 +72,11 @@ class Objective {
     if (IsRally() && Has("pve")) return FindOutpost();
     if (Has("combat") || Has("pve")) return FindFight();
     if (Has("wmh")) return FindHarvest();
-    if (Has("harvest")) return FindGoods();
     if (Has("lootSteal") || Has("pvp")) return FindVictim();
     if (Has("trade")) return FindTrade();
     if (Has("pbs")) return FindBuildingScore();
     if (Has("qss")) return Screen("QuestUI");
-    if (Has("phs")) return FindFight();
+    if (Has("phs")) return Screen("CommanderUI");
     if (Has("pts")) return FindClass(BuildingConfig::TRAINING);
     if (Has("uar")) return LocateUtils::GetSourceForUsingAdvanceTeleport();
     if (Has("sac")) return Screen("AllianceChatUI");
@@ -132,19 +130,6 @@ class Objective {
   LocateUtils::Source FindHarvest() const {
     const std::string_view wanted = Has("any") ? std::string_view() : Harvestable();
     return LocateUtils::GetBestSourceForHarvestable(wanted.empty() ? "Any" : wanted, Has("rally"));
-  }
-
-  // Leads to a harvester at home if one is ready or the storage for its goods isn't full, otherwise to the map.
-  LocateUtils::Source FindGoods() const {
-    const auto harvesters = LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HARVESTER);
-    Building open = engine::FindIf(harvesters, [](const Building& it) { return RegionHarvestUtils::CanCollect(*it); });
-    if (!open) {
-      open = engine::FindIf(harvesters, [](const Building& it) {
-        const HarvesterConfig* config = RegionHarvestUtils::GetHarvesterConfig(it.get());
-        return config && !RegionHarvestUtils::IsStorageFull(*config);
-      });
-    }
-    return open ? LocateUtils::GetSourceForBuildingData(open, 0) : FindHarvest();
   }
 
   LocateUtils::Source FindVictim() const {
@@ -254,8 +239,7 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   if (type.empty() || (!Names(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
   const auto kind = isAnybody ? std::nullopt : std::optional(std::string(type));
-  // Goals without a level are given as level 1.
-  return {SourceEvaluateCombat(kind, level > 1 ? level : -1, FactionIn(text)), {}};
+  return {SourceEvaluateCombat(kind, level, FactionIn(text)), {}};
 }
 
 LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item) {
@@ -303,6 +287,21 @@ LocationInfo LocateUtils::GetBestSourceForBuilding(std::string_view buildingConf
   location.item = buildingConfigId;
   if (count >= 2) location.location = Location::BuildUI;
   return location;
+}
+
+std::string_view LocateUtils::GetNextBuildingToBuild() {
+  const std::string& baseId = LocalPlayerUtils::HomeBase()->baseId;
+  for (const std::string_view id : RulesFacade::Instance().GetAllBuildingConfigIds()) {
+    if (LocalPlayerUtils::CanBuildBuilding(baseId, id) == LocalPlayerUtils::BuildCheck::Success) return id;
+  }
+  return {};
+}
+
+LocateUtils::Building LocateUtils::GetNextBuildingToUpgrade() {
+  const std::string& baseId = LocalPlayerUtils::HomeBase()->baseId;
+  return engine::FindIf(BuildingStore::Instance().GetState()->buildings, [&](const Building& it) {
+    return LocalPlayerUtils::CanUpgradeBuilding(baseId, it->buildingConfigId) == LocalPlayerUtils::BuildCheck::Success;
+  });
 }
 
 // ---- Spending soft currency
@@ -373,20 +372,16 @@ void LocateUtils::CheckForRegionUpdatesAndPanTo() {
   if (NUEStore::Instance().GetState()->NUEActive() || !NUEUtils::IsNUEIslandComplete()) return;
   if (TourManager::Instance().HasTour()) return;
   if (MaybeRecoveryBuildingRequiresAttention() || MaybePanToRegionUnlocks()) return;
-  if (!NUEUtils::WantsEventsHUDButton()) return;  // the news waits until the player has met the herald
   const bool hasGoals = AchievementUtils::HasNews();
   const bool hasChallenges = ChallengeManager::HasNews();
-  // At this locator, the camera shows the herald and the surrounding town.
-  const auto position = LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
-  if ((hasGoals || hasChallenges) && position) region->MoveToPos(*position);
+  if (hasGoals || hasChallenges) HomeMapController::RegionFindItem("challenges", "MeetGiver");
 }
 
 bool LocateUtils::MaybeRecoveryBuildingRequiresAttention() {
   if (!ClientCommanderUtils::RecoveryBuildingRequiresAttention()) return false;
-  const Building building = LocalBuildingUtils::GetLowestLevelBuildingOfClass(BuildingConfig::HOSPITAL);
-  engine::SceneObject* model = building ? RegionGameObjectStore::Instance().Get(building->entityId) : nullptr;
-  if (!model) return false;
-  RegionManager::Instance()->MoveTo(*model);  // without opening its window, which could be in the way
+  // Commanders also recover without this building, so players who have none are not led to the build menu.
+  if (LocalBuildingUtils::GetBuildingsOfClass(BuildingConfig::HOSPITAL).empty()) return false;
+  HomeMapController::RegionFindItem(BuildingConfig::HOSPITAL, "RequiredBuildingClass");
   return true;
 }
 

@@ -92,7 +92,7 @@ TEST_F(LocateUtilsTest, FindsTheBestSourceForGoals) {
            {"win.pvp.cp", "Tags", 1, 1, "SacredSite pvp"},
            {"KillKovant", "Kill", 1, 1, "nothing"},
            {"kill", "npc", 1, 1, R"(Combat at FindObjectCommand)"},
-           {"combat_any", "Kill", 1, 1, R"("level":-1)"},
+           {"combat_any", "Kill", 1, 1, R"("level":1)"},
            {"combat_Lvl12", "Kill", 1, 12, R"("level":12)"},
        }) {
     EXPECT_THAT(Describe(LocateUtils::GetBestSourceForAnyItem(it.id, it.type, it.count, it.level)),

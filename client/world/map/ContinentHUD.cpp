@@ -28,6 +28,7 @@
 #include "client/session/PlayerProfileManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkOverlay.h"
+#include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/ui/hud/radial/MenuUtils.h"
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/kit/PlayerFaction.h"
@@ -220,9 +221,10 @@ void ContinentHUD::AddBookmarks(ViewElement& root) const {
   if (!marks || !AllianceUtils::IsInAlliance() || FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS)) {
     return;
   }
-  root.Add(Element<BookmarkOverlay>(
-      "Bookmarks",
-      {.bookmarks = marks->Get(AllianceUtils::LocalAID()), .getWorldPos = &HexGrid::HexToWorld, .mode = camera->mode}));
+  root.Add(Element<BookmarkOverlay>("Bookmarks", {.bookmarks = marks->Get(AllianceUtils::LocalAID()),
+                                                  .getWorldPos = &HexGrid::HexToWorld,
+                                                  .worldOffset = {0, BookmarkUtils::Config().WorldMapYOffset, 0},
+                                                  .mode = camera->mode}));
 }
 
 void ContinentHUD::AddBaseMove(ViewElement& root) const {

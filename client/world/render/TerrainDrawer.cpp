@@ -68,8 +68,7 @@ void TerrainDrawer::UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows) {
     if (combined) combined->SetEnabled(false);
   }
   std::size_t used = 0;
-  const std::vector<TerrainDrawCall> calls = DrawCallsOf(chunk);
-  for (const auto& [pair, transforms] : calls) {
+  for (const auto& [pair, transforms] : DrawCallsOf(chunk)) {
     if (onlyShadows && pair->shadowCastingMode == Renderer::Shadows::Off) continue;
     for (std::size_t first = 0; first < transforms->size(); first += MaxInstances) {
       std::vector<engine::Mesh::Piece> pieces;
@@ -81,7 +80,7 @@ void TerrainDrawer::UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows) {
       combined.castShadows = onlyShadows ? Renderer::Shadows::Only : pair->shadowCastingMode;
       combined.SetEnabled(true);
       if (used == kMaxMeshCount)
-        return engine::log::Warning("Not Enough CombinedMesh instances! drawCalls: {}", calls.size());
+        return engine::log::Warning("Not Enough CombinedMesh instances! drawCalls: {}", chunk.Transforms().size());
     }
   }
 }

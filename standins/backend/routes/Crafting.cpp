@@ -9,15 +9,12 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/rules/goods/Prices.h"
-#include "client/rules/progression/NUEData.h"
-#include "client/rules/progression/TutorialRules.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Quests.h"
 #include "standins/backend/routes/Region.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -78,13 +75,8 @@ void RushCraft(Call& call, const Json& command) {
   Workplace workplace{call, command};
   CraftData* queue = workplace.BusyQueue();
   if (!queue) return call.Refuse();
-  const auto tutorial = engine::ReadRecord<NUEData>(call.player["account"]["nueData"], "nueData");
-  const bool isFree =
-      World::IsOnIsland(call.player) && TutorialRules::FinishesCrafts(tutorial, workplace.player.Faction());
-  const std::int32_t price = isFree
-                                 ? 0
-                                 : Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, workplace.now),
-                                                     RushCost::RushCostType::Crafting, workplace.player, workplace.now);
+  const std::int32_t price = Prices::OfSpeedup(CraftQueue::SecondsLeft(*queue, workplace.now),
+                                               RushCost::RushCostType::Crafting, workplace.player, workplace.now);
   if (!PayPrice(call, price, Dot::Long("hcCost", command))) return call.Refuse();
   workplace.Store("base-building-rush-craft", CraftQueue::TakeQueued(*queue));
 }

@@ -38,22 +38,6 @@ TEST_F(CraftingRoutesTest, AWorkshopGivesWhatItWasPaidFor) {
   EXPECT_FALSE(Do("RushCraft", R"(, "hcCost": 99)"));
 }
 
-TEST_F(CraftingRoutesTest, TutorialFinishesCraftsForFreeOnItsIsland) {
-  const double pearls = Has("res.hc.v");
-  const auto isFree = [&](const std::string& cid, const char* completed) {
-    backend.SetState(uid, "world.cid", cid);
-    backend.SetState(uid, "account.nueData",
-                     Hux::JSON::Parse(fmt::format(R"({{"enabled": true, "completed": {}}})", completed)));
-    EXPECT_TRUE(Do("StartCraft", R"(, "amount": 3)"));
-    return Do("RushCraft", R"(, "hcCost": 0)");
-  };
-  const std::string island = fmt::format("nue-{}", uid);
-  EXPECT_TRUE(isFree(island, R"(["2"])"));
-  EXPECT_EQ(Has("res.hc.v"), pearls);
-  EXPECT_FALSE(isFree(island, R"(["2", "54"])"));
-  EXPECT_FALSE(isFree("c1", R"(["2"])")) << "a player who left the island early must pay";
-}
-
 TEST_F(CraftingRoutesTest, OrdersCannotAllStartInThePast) {
   const std::int64_t now = backend.Now() * 1000;
   int made = 0;

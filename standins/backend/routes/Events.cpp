@@ -205,6 +205,7 @@ Json AwardOf(Call& call, const Run& run, const std::string& prize) {
 struct Awards {
   Json milestones = Json::Table();
   Json ranked = Json::Table();
+  bool hasContributed = false;  // enough to claim them
   std::size_t unclaimed = 0;
 };
 
@@ -216,19 +217,19 @@ struct Place {
 Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t contenders) {
   Awards awards;
   const double own = PointsOf(call, call.Uid(), run);
-  const bool hasContributed = own >= run.plan["least"].Number();
+  awards.hasContributed = own >= run.plan["least"].Number();
   const auto add = [&](Json& table, const std::string& prize, bool isReached) {
     table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
-    awards.unclaimed += isReached && !table[prize]["c"].Bool();
+    awards.unclaimed += isReached && awards.hasContributed && !table[prize]["c"].Bool();
   };
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
-    add(awards.milestones, fmt::format("m{}", points), hasContributed && place.score >= needed);
+    add(awards.milestones, fmt::format("m{}", points), place.score >= needed);
   }
   for (const RankGroup& places : RankGroupsOf(run, contenders)) {
     const auto rank = static_cast<std::int64_t>(place.rank);
     add(awards.ranked, places.id,
-        hasContributed && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
+        awards.hasContributed && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
   }
   return awards;
 }
@@ -267,7 +268,8 @@ const char* StateOf(const Run& run, std::int64_t now) {
 Json Describe(Call& call, const Run& run) {
   const std::vector<Standing> all = StandingsOf(call, run);
   const bool isWelcome = run.end < RecordOf(call, call.Uid())["since"]["at"].Integer();  // player joined later
-  const std::string texts = "ID_CHALLENGE_" + (isWelcome ? "WELCOME" : engine::ToUpper(run.planName));
+  const std::string challengeId(isWelcome ? "welcome" : run.plan["challengeId"].Text());
+  const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(challengeId);
   Json milestones = Json::List();
   Json ranks = Json::List();
   Json top = Json::List();
@@ -295,7 +297,7 @@ Json Describe(Call& call, const Run& run) {
                             {"personalDuration", run.plan["personal"].Integer(-1)},
                             {"minContributionForRewards", run.plan["least"].Integer()},
                             {"messaging", Json::Table({{"name", texts + "_NAME"}, {"long", texts + "_DESC"}})},
-                            {"challenge", Json::Table({{"challengeId", run.plan["challengeId"]}})},
+                            {"challenge", Json::Table({{"challengeId", challengeId}})},
                             {"milestones", Json::Table({{"items", milestones}})},
                             {"rankedprizes", Json::Table({{"items", ranks}})},
                             {"top", top},
@@ -447,7 +449,7 @@ void ClaimPrize(Call& call) {
   const auto isForPlace = [](std::string_view name) { return name.starts_with('r'); };
   const Json claimed = RecordOf(call, call.Uid())["claimed"][run->id];
   const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
-  if (award.Size() == 0 || award["c"].Bool() || isSecond) return call.Refuse();
+  if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
   for (const RankGroup& places : RankGroupsOf(*run, all.size())) {
     if (places.id == prize) lines = places.prizes;

@@ -1,5 +1,7 @@
 #include "standins/backend/routes/Events.h"
 
+#include <gmock/gmock.h>
+
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "standins/backend/routes/Alliances.h"
@@ -44,7 +46,6 @@ TEST_F(EventRoutesTest, ThereIsAlwaysAnOpenEventAndAPrize) {
     const Json open = Find("spoils", "Running");
     const Json over = Find("spoils", "Ended");
     EXPECT_EQ(open["report"]["s"].Integer(), 0);
-    EXPECT_TRUE(Find("rush", "Running").IsTable() || Find("rush", "Finalizing").IsTable());
     ASSERT_TRUE(over.IsTable()) << "yesterday's event must hold a prize";
     EXPECT_TRUE(Claim(over, "m10"));
     EXPECT_FALSE(Claim(over, "m10")) << "a prize must be claimed only once";
@@ -76,25 +77,27 @@ TEST_F(EventRoutesTest, VictoriesCountForPrizes) {
 }
 
 TEST_F(EventRoutesTest, NewPlayersSeeEventsThatJustEndedOnlyIfThereIsAPrize) {
-  constexpr std::int64_t kDay = 86400;
-  backend.AddTime(kDay - backend.Now() % kDay + 10);  // events of both kinds end at midnight
+  constexpr std::int64_t kDay = 86400, kRushEnds = 6 * 3600 + 600;  // seconds after midnight
+  backend.AddTime(kDay - (backend.Now() - kRushEnds) % kDay + 10);
   EXPECT_TRUE(Find("rush", "Finalizing").IsNull()) << "its card would offer prizes that are out of reach";
+  backend.SetState(fmt::format("events-{}", uid), "since", Json::Table());  // the player is new again
+  backend.AddTime(kDay - backend.Now() % kDay + 10);                        // "spoils" ends at midnight
   EXPECT_TRUE(Claim(Find("spoils", "Finalizing"), "m10")) << "the welcome prize must not wait for the final results";
 }
 
 TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
-  constexpr std::int64_t kEvery = 600;  // seconds between the runs of "rush", one of which begins now
-  backend.AddTime(kEvery - (backend.Now() - 1735689600) % kEvery + 300);
+  constexpr std::int64_t kEvery = 86400;  // seconds between the runs of "rush", one of which begins now
+  backend.AddTime(kEvery - (backend.Now() - 1735711200) % kEvery + 300);
   const Json rush = Find("rush", "Running");
   Win(1);
   backend.AddTime(310);
   EXPECT_EQ(Find("rush", "Finalizing")["_id"], rush["_id"]) << "an event that is over must count its points first";
   backend.AddTime(60);
   EXPECT_EQ(Find("rush", "Ended")["_id"], rush["_id"]);
-  backend.AddTime(3 * 3600);
-  EXPECT_EQ(Find("rush", "Ended")["_id"], rush["_id"]) << "a prize must outlast the next runs of a short event";
+  backend.AddTime(kEvery - 600);
+  EXPECT_EQ(Find("rush", "Ended")["_id"], rush["_id"]) << "a prize must still be there when the next run begins";
 
-  backend.AddTime(3 * 86400);
+  backend.AddTime(2 * 86400 + 3600);
   const Json personal = Find("firststeps", "Running");
   ASSERT_TRUE(personal.IsTable()) << "a personal event must stay until all its prizes are claimed";
   Win(1);
@@ -125,6 +128,16 @@ TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
     EXPECT_EQ(Claim(event, "r1"), hasWon) << fightsFor << " " << isInAtTheEnd;
     EXPECT_FALSE(Claim(event, "r1")) << "a prize must be claimed only once";
   }
+}
+
+TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContributed) {
+  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "member"); });
+  const Json event = Find("hands", "Running");
+  backend.AddTime(event["end"].Integer() - 60 - backend.Now());
+  EXPECT_TRUE(Find("hands", "Running")["report"]["am"]["m50"].Has("curl")) << "the others must have reached it";
+  EXPECT_FALSE(Claim(event, "m50"));
+  Win(1);
+  EXPECT_TRUE(Claim(event, "m50"));
 }
 
 TEST_F(EventRoutesTest, ClaimsAreForgottenTogetherWithThePoints) {

@@ -94,12 +94,13 @@ void CountFinishedWork(Call& call, const Json& player) {
   if (counts["dt"].Integer() == 0 && IsAllTrained(player)) Raise(call, player, {"dt"}, 1);
 }
 
-// Called when a member claims a daily goal: gives the alliance tokens for its next run into the mist.
+// Called when a member claims a daily goal: gives the alliance tokens for its next run into the mist, up to a limit.
 void PayForRuns(Call& call) {
-  constexpr std::int64_t kForGoal = 10;
+  constexpr std::int64_t kForGoal = 10, kMost = 1000;  // clients read kMost in the "res" of their players
   const Json alliance = AllianceOf(call, call.Uid());
   if (alliance.IsNull()) return;
-  AddToAlliance(call, alliance, "avec", kForGoal);
+  const std::int64_t room = kMost - alliance["res"][kRunCurrency]["v"].Integer();
+  AddToAlliance(call, alliance, kRunCurrency, std::clamp<std::int64_t>(room, 0, kForGoal));
   Raise(call, call.player, {"davec"}, kForGoal);
 }
 

@@ -105,6 +105,22 @@ void GiveResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules
   }
 }
 
+// Counts everything on the maps as taken: the results already contain what was left there.
+void ClearIslands(Call& call, const AvE::AvEData& run) {
+  for (const std::string& id : run.instanceIds) {
+    auto squad = FindSquad(call, id);
+    if (!squad) continue;
+    std::vector<std::int64_t> members;
+    for (const auto& [uid, there] : squad->map.participants) members.push_back(uid);
+    for (AvE::NodeData& island : squad->map.nodes) {
+      island.claimed = members;
+      island.rewardOptions.clear();
+      for (AvE::NPCData& enemy : island.npcData) enemy.claimed = members;
+    }
+    SaveSquad(call, *squad);
+  }
+}
+
 // Opens the next difficulty for the alliance.
 void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
   Json stats = TableAt(alliance, "gamestats");
@@ -133,6 +149,7 @@ void End(Call& call) {
   if (kind) {
     const auto tiers = AvERules::RewardTiers(WorldRulesFacade::Instance().worldRules->AvERewards, run.aveConfigId);
     GiveResults(call, aid, run, kind, tiers);
+    ClearIslands(call, run);
     if (!alliance.IsNull() && AvERules::RewardTier(tiers, run.killedBosses) > 0) CountForAlliance(call, alliance, kind);
   }
   AddMissingResults(run);

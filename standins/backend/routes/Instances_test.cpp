@@ -361,6 +361,9 @@ TEST_F(InstancesTest, RewardsForBossesCanBeClaimedOnceAfterTheRun) {
   };
   EXPECT_EQ(count("ftr"), 1) << "the first time on this tier must be rewarded";
   EXPECT_EQ(count("ucr"), 3) << "the rewards must include those that were not claimed on the islands";
+  for (const NodeData& node : Map().nodes) {
+    EXPECT_EQ(std::ranges::count(node.claimed, uid), 1) << "islands must not offer what the results contain";
+  }
   const double coins = Has("inventory.sc");
   const Json which = Json::Table({{"aveId", run}});
   EXPECT_FALSE(Request("GET /ave/claimRewards/", which).Has("refused"));

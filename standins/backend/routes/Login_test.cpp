@@ -139,12 +139,14 @@ struct OldWorldsTest : RoutesTest {
   }
 };
 
-TEST_F(OldWorldsTest, PlayersGetEventsDailyBonusesAndStamina) {
+TEST_F(OldWorldsTest, PlayersGetWhatTheyLack) {
   backend.SetState(uid, "account.events", Hux::JSON::Parse(R"({"check": "e0", "events": []})"));
   backend.SetState(uid, "account.dailyBonus", Json::Table());
   backend.SetState(uid, "account.res.rally", Json::Table({{"v", 0}}));
   backend.SetState(uid, "account.res.pve.v", 7);
   backend.Act([&](Call& call) {
+    Json balances = call.players.Find(uid)["account"]["res"];
+    balances.Remove("avec");
     SignIn(call);
     Routes::Find("GET /account/data")->handler(call);
     EXPECT_GT(Hux::Dot::Find("events.events.events", call.result).Size(), 0u);
@@ -152,6 +154,7 @@ TEST_F(OldWorldsTest, PlayersGetEventsDailyBonusesAndStamina) {
     EXPECT_EQ(call.result["res"]["rally"]["v"], 5);
     EXPECT_TRUE(call.result["res"]["rally"].Has("growthInterval"));
     EXPECT_EQ(call.result["res"]["pve"]["v"], 7) << "stamina that grows must stay as it is";
+    EXPECT_GT(call.result["res"]["avec"]["max"].Integer(), 0);
   });
 }
 

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "client/core/data/Dot.h"
+#include "standins/backend/routes/Alliances.h"
 
 namespace standins {
 namespace {
@@ -26,6 +27,15 @@ void RepairAccounts(Call& call) {
       const bool isConstant = balances.Has(stamina) && !balances[stamina].Has("growthInterval");
       if (isConstant) balances.Set(stamina, usual[stamina].DeepCopy());
     }
+  }
+}
+
+// Players once had no entry for the tokens for the islands, from which the game reads how many an alliance can hold.
+void AddTokenLimits(Call& call) {
+  const Json usual = call.players.ReadTown("town", 0)["account"]["res"][kRunCurrency];
+  for (const Json& player : call.players.All()) {
+    Json balances = player["account"]["res"];
+    if (balances.Size() > 0 && !balances.Has(kRunCurrency)) balances.Set(kRunCurrency, usual.DeepCopy());
   }
 }
 
@@ -69,10 +79,15 @@ void ForgetLostPlans(Call& call) {
 
 void RepairOldWorld(Call& call) {
   Json past = call.world["mended"];
-  if (past["world"].Bool()) return;
-  past.Set("world", true);
-  RepairAccounts(call);
-  ForgetLostPlans(call);
+  if (!past["world"].Bool()) {
+    past.Set("world", true);
+    RepairAccounts(call);
+    ForgetLostPlans(call);
+  }
+  if (!past["tokens"].Bool()) {
+    past.Set("tokens", true);
+    AddTokenLimits(call);
+  }
 }
 
 }  // namespace standins

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/combat/hud/CombatUIWindow.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -19,8 +18,6 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/ToasterManager.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/view/ViewStateTracker.h"
-#include "client/world/camera/WorldCameraActions.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/TellAll.h"
@@ -146,7 +143,7 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
 
 void AvEManager::OnCreated(const Run& run) {
   if (!run) return;
-  Replace(run);
+  aves.push_back(run);
   engine::TellAll("AvEManager.OnAvECreated", OnAvECreated, run);
 }
 
@@ -174,18 +171,8 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   auto* toasts = ToasterManager::Instance();
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE)) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
-  const auto go = [instance] {  // a player who is already on that map is shown the boss
-    const auto* fight = engine::FindIf(instance->nodes, [](const AvE::NodeData& node) {
-      return node.type == AvE::NodeType::Boss && AvEUtils::GetFirstInCombatNPC(node);
-    });
-    const auto* views = ReactiveViewLayer::ViewStateTracker::Instance();
-    const bool isOnMap = views && views->AvEReady() && AvEUtils::ActiveInstanceId() == instance->_id;
-    if (isOnMap && fight) {
-      return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{fight->pos});
-    }
-    CombatUIWindow::AskToLeave([instance] {
-      ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
-    });
+  const auto go = [instance] {
+    ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
   };
   toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, go, AlertStyle::Good);
 }
@@ -342,44 +329,29 @@ void AvEManager::ShareAvEHex(const std::string& cid, const std::string& instance
 
 // ---- For developers
 
-bool AvEManager::MayDebug() const {
-  const auto session = WylApp::NetZentroFusionCog::GetInstance();
-  return _api && session && !session->ReleaseMode();
-}
-
 void AvEManager::DebugClearNode(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback) {
-  if (MayDebug()) _api->DebugClearNode(instanceId, nodeId, callback);
+  _api->DebugClearNode(instanceId, nodeId, callback);
 }
 void AvEManager::DebugClearCombat(const std::string& instanceId, std::int32_t nodeId) {
-  if (MayDebug()) _api->DebugClearCombat(instanceId, nodeId);
+  _api->DebugClearCombat(instanceId, nodeId);
 }
 void AvEManager::DebugIncActionPoints(const std::string& aveId, std::int32_t actionPoints) {
-  if (MayDebug()) _api->DebugIncActionPoints(aveId, actionPoints);
+  _api->DebugIncActionPoints(aveId, actionPoints);
 }
 void AvEManager::DebugElitesKilled(const std::string& aveId, std::int32_t count) {
-  if (MayDebug()) _api->DebugElitesKilled(aveId, count);
+  _api->DebugElitesKilled(aveId, count);
 }
 void AvEManager::DebugIncTimer(const std::string& instanceId, std::int32_t time) {
-  if (MayDebug()) _api->DebugIncTimer(instanceId, time);
+  _api->DebugIncTimer(instanceId, time);
 }
 void AvEManager::DebugIncAPTimer(const std::string& instanceId, std::int32_t time) {
-  if (MayDebug()) _api->DebugIncAPTimer(instanceId, time);
+  _api->DebugIncAPTimer(instanceId, time);
 }
-void AvEManager::DebugDelete(const std::string& aveId) {
-  if (MayDebug()) _api->DebugDelete(aveId);
-}
-void AvEManager::DebugKillElite(const std::string& instanceId) {
-  if (MayDebug()) _api->DebugKillElite(instanceId);
-}
-void AvEManager::DebugRevealMap(const std::string& instanceId) {
-  if (MayDebug()) _api->DebugRevealMap(instanceId);
-}
-void AvEManager::DebugGrantRewards(const std::string& aveId) {
-  if (MayDebug()) _api->DebugGrantRewards(aveId);
-}
-void AvEManager::DebugResetContextuals() {
-  if (MayDebug()) _api->DebugResetContextuals();
-}
+void AvEManager::DebugDelete(const std::string& aveId) { _api->DebugDelete(aveId); }
+void AvEManager::DebugKillElite(const std::string& instanceId) { _api->DebugKillElite(instanceId); }
+void AvEManager::DebugRevealMap(const std::string& instanceId) { _api->DebugRevealMap(instanceId); }
+void AvEManager::DebugGrantRewards(const std::string& aveId) { _api->DebugGrantRewards(aveId); }
+void AvEManager::DebugResetContextuals() { _api->DebugResetContextuals(); }
 
 // ---- For the hub
 

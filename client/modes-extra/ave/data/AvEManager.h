@@ -98,7 +98,7 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
   void ShareAvEHex(const std::string& cid, const std::string& instanceId, std::int32_t nodeId,
                    const OnDone& onComplete = {});
 
-  // ---- For developers. Nothing is sent in release mode.
+  // ---- For developers
   void DebugClearNode(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback);
   void DebugClearCombat(const std::string& instanceId, std::int32_t nodeId);
   void DebugIncActionPoints(const std::string& aveId, std::int32_t actionPoints);
@@ -121,7 +121,6 @@ class AvEManager : public Hux::Zentro::SubSystem, public Hux::Zentro::Updatable 
  private:
   template <class Answer>
   Hux::Action<const std::string&, const Answer&> InSession(Hux::Action<const std::string&, const Answer&> callback);
-  bool MayDebug() const;
 
   void OnFetchedAll(const std::string& error, const std::vector<Run>& list);
   void OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&);

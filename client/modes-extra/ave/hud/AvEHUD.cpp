@@ -223,10 +223,12 @@ void AvEHUD::AddBookmarks(ViewElement& root, const Node* selected) const {
   if (shown.empty()) return;
   const auto toWorld = [](HexPos pos) {
     const auto* island = AvEStore::Instance().GetState()->VariationAt(pos);
-    return (island ? island->pos : AvEUtils::HexToWorld(pos)) + Vector3(0, AvEUIConfig::Instance().BookmarkOffset, 0);
+    return island ? island->pos : AvEUtils::HexToWorld(pos);
   };
-  root.Add(
-      Element<BookmarkOverlay>("Bookmarks " + instance._id, {.bookmarks = std::move(shown), .getWorldPos = toWorld}));
+  root.Add(Element<BookmarkOverlay>("Bookmarks " + instance._id,
+                                    {.bookmarks = std::move(shown),
+                                     .getWorldPos = toWorld,
+                                     .worldOffset = {0, AvEUIConfig::Instance().BookmarkOffset, 0}}));
 }
 
 void AvEHUD::AddParticipantOverlays(ViewElement& root, const Node* selected) const {

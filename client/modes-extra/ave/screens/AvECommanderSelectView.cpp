@@ -183,7 +183,6 @@ bool AvECommanderListModalView::IsConfirmEnabled() const {
 const char* AvECommanderListModalView::WhyNot() const {
   const auto& instance = ave->InstanceData;
   const auto* difficulty = instance ? AvEUtils::GetDifficultyConfig(instance->aveConfigId) : nullptr;
-  if (selectCommanderId.empty()) return "ID_AVE_SELECT_ATLEAST_ONE_COMMANDER";
   if (difficulty && !AvEUtils::IsCommanderAllowed(*difficulty, selectCommanderId)) return "ID_AVE_INVALID_COMMANDER";
   if (ClientCommanderUtils::GetHealth(selectCommanderId) < 1) return "ID_COMMANDER_INJURED";
   return ClientCommanderUtils::IsDefendingGate(selectCommanderId) ? "ID_COMMANDER_DEFENDING_GATE" : "ID_COMMANDER_AWAY";

@@ -15,7 +15,6 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Saturate.h"
 
@@ -102,14 +101,9 @@ CostButton::InitData AvECurrencyIMDP::IconData() const {
   const auto count = engine::Saturate<std::int32_t>(static_cast<double>(AllianceUtils::GetLocalAllianceAVECurrency()));
   const auto* resources = Hux::Zentro::Hub::Find<Hux::Zentro::ResourcesManager>();
   const auto* limits = resources ? resources->Status().GetResource(RedeemerUtil::AVE_CURRENCY_ID) : nullptr;
-  if (limits && limits->Max > 0 && limits->Max < limits->kNoMax) {
-    card.number = count;
-    card.denominator = engine::Saturate<std::int32_t>(static_cast<double>(limits->Max));
-    card.labelStyle = CostButton::LabelStyle::Alliance_Has;
-  } else {
-    card.customLabelOverride = Localizer::Substitute(
-        "ID_ALLIANCE_HAVE_AMOUNT",
-        {{"color", StyleGuide::ColorToHex(StyleGuide::textLight())}, {"number", StyleGuide::FormatInt(count)}});
-  }
+  const bool hasLimit = limits && limits->Max < limits->kNoMax;
+  card.number = count;
+  card.denominator = hasLimit ? engine::Saturate<std::int32_t>(static_cast<double>(limits->Max)) : 0;
+  card.labelStyle = CostButton::LabelStyle::Alliance_Has;
   return card;
 }

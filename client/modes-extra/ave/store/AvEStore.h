@@ -47,10 +47,11 @@ struct AvETravelerData {
 struct AvEState {
   // The replay of what happened on the map while the player was away, moment by moment.
   struct ReplayState {
+    std::string instanceId;             // the map
     std::vector<std::int32_t> moments;  // timestamps; the first is when the player left
     std::vector<float> momentTimes;     // seconds for which each moment is shown
     std::int32_t currentIndex = 0;
-    float nextIndexTime = 0;  // when the next moment begins, as in engine::time::Scene; 0: paused
+    float nextIndexTime = 0;  // when the next moment begins, as in engine::time::Game; 0: paused
   };
 
   std::string ActiveCombatId;                       // the battle that the player is about to join; empty: none
@@ -177,7 +178,6 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
 
   // ==== Starting, joining and leaving runs: AvEStoreJoin.cpp
   void OnTryToStartAvE(const AvE::TryToStartAvE& action);
-  void Start(const std::string& aveConfigId);
   bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
   void GoToPendingJoin(const AvE::AvEData& created);  // enters a run that the player started, once its data is here
   void OnTransitionToAvE(const AvE::TransitionToAvE& action);

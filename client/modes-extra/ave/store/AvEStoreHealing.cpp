@@ -52,7 +52,8 @@ void AvEStore::ShowHealPrompt(const std::string& commanderId, const std::string&
 }
 
 void AvEStore::OnTryToHealCommander(const ArmySelect::TryToHealCommander& action) {
-  if (action.targetType != ArmySelect::TargetType::AvE || !AvEUtils::GetActiveParticipant()) return;
+  const bool isHere = ArmySelect::TargetInfo{.type = action.targetType}.HasFlagSet(ArmySelect::TargetType::AvE);
+  if (!isHere || !AvEUtils::GetActiveParticipant()) return;
   const HealPrice price = GetHealPrice(action.commanderId);
   GenericModal::InitInfo question;
   question.title = "ID_AVE_HEAL_CONFIRM_TITLE";

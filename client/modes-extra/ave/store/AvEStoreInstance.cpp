@@ -33,10 +33,11 @@ using WylGameplay::GameModeCog;
 
 // ---- Map data
 
-// Whether the player could still join this run. If not, its map is no preview, even if the state still says so because
-// the player left an earlier preview without joining.
-static bool CanStillJoin(const AvEManager::Run& run) {
-  return run && run->status == AvE::AvEStatus::Active && !AvEUtils::IsLocalPlayerParticipating(*run);
+// Whether maps of this run can be previews: the player could still join it, or is a new member of the alliance on
+// probation. If not, the state may still say so, because the player left an earlier preview without joining.
+static bool CanStillPreview(const AvEManager::Run& run) {
+  return run && run->status == AvE::AvEStatus::Active &&
+         (!AvEUtils::IsLocalPlayerParticipating(*run) || !LocalPlayerUtils::HasFulfilledNewMemberProbationPeriod());
 }
 
 void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
@@ -49,9 +50,10 @@ void AvEStore::OnSetInstanceData(const AvE::SetInstanceData& action) {
     state.openNodeMap = {width, height};
     state.travelers.clear();
   }
+  if (instance && state.replayState && state.replayState->instanceId != instance->_id) state.replayState.reset();
   if (!instance) SuppressUpdates = hasRequestedPurchasesRefresh = false;  // responses to an ended session never arrive
   UpdateInstanceData(instance);
-  if (instance && !CanStillJoin(state.AvEData)) state.IsPreviewingInstance = false;
+  if (instance && !CanStillPreview(state.AvEData)) state.IsPreviewingInstance = false;
   Notify();
 }
 

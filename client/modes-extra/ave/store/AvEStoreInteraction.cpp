@@ -54,9 +54,7 @@ void AvEStore::OnWorldTouchTapped(const WorldTouchTapped& action) {
     node = instance->FindNode(engine::TextToInteger<std::int32_t>(action.hitInfo.id).value_or(-1));
   }
   if (node) {
-    const ViewState view = state.ViewState();
-    const bool canCollect = view == ViewState::Default || view == ViewState::TeamComplete;  // not when the run is over
-    if (canCollect && AvEUtils::GetPickType(*node) != AvEPickType::None) {
+    if (AvEUtils::GetActiveParticipant() && AvEUtils::GetPickType(*node) != AvEPickType::None) {
       return Dispatcher::Dispatch(AvE::GuitarPickTapped{node->nodeId});
     }
     if (state.DebugClearNodes) return DebugClearNode(node->nodeId);
@@ -176,10 +174,7 @@ void AvEStore::OnActivateTower(const AvE::ActivateTower& action) {
 void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
   const InstancePtr instance = GetState()->InstanceData;
   if (const std::string combatId = AvEUtils::GetFirstCombatId(node); !combatId.empty()) {
-    const auto tell = [](bool hasJoined) {
-      if (!hasJoined) TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");  // not all battles can be watched
-    };
-    return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0, SimBridge::SIMCTXT_None, tell);
+    return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0);
   }
   const bool isFighting = std::ranges::any_of(instance->nodes, [](const AvE::NodeData& each) {
     return std::ranges::count(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker) > 0;
@@ -269,8 +264,7 @@ void AvEStore::CloseMarchBuilderAndStartCombat(const std::string& commanderId, c
   const std::int32_t npcIndex = std::exchange(state.NextCombatNPCIndex, -1);
   Manager().StartCombat(id, nodeId, commanderId, deckId, AvEUtils::GetLocalArmyPower(*state.InstanceData, commanderId),
                         [=, this](const std::string& error, const AvEAPI::StartCombatResponse& reply) {
-                          if (AvEUtils::ActiveInstanceId() != id) return;
-                          if (!error.empty()) return TellPlayer(error);
+                          if (!error.empty() || AvEUtils::ActiveInstanceId() != id) return;
                           OnCombatStarted(reply, nodeId, npcIndex);
                         });
 }
@@ -281,7 +275,6 @@ void AvEStore::OnCombatStarted(const AvEAPI::StartCombatResponse& reply, std::in
     if (!reply.instanceData || reply.instanceData->_id != state.InstanceData->_id) return;
     TellPlayer("ID_AVE_NODE_ALREADY_IN_COMBAT");
     UpdateInstanceData(reply.instanceData);
-    state.SelectedNodeId = nodeId;  // shows who is fighting there
     return Notify();
   }
   SuppressUpdates = true;

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "client/core/runtime/Coroutines.h"
-#include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
@@ -12,20 +11,15 @@
 #include "client/modes/ave/AvEModeInitData.h"
 #include "client/modes/GameModeCog.h"
 #include "client/modes/VisualTransitionCog.h"
-#include "client/rules/data/CommanderData.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/session/TimeUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatActions.h"
-#include "client/social/chat/ChatStore.h"
-#include "client/social/chat/Utils.h"
 #include "client/startup/LoadingScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/ItemModal.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Saturate.h"
@@ -42,30 +36,13 @@ static bool Decline(const std::string& why) {
 
 // ---- A new run
 
-// Players whose commanders are all hurt or away are asked first, as the others would set out without them.
 void AvEStore::OnTryToStartAvE(const AvE::TryToStartAvE& action) {
   const auto* difficulty = AvEUtils::GetDifficultyConfig(action.aveConfigId);
   if (!difficulty || !VerifyCanStart(*difficulty)) return;
-  const auto commanders = AvEUtils::GetValidCommanders(*difficulty);
-  if (commanders.empty() || commanders.front().isAvailable) return Start(action.aveConfigId);
-  GenericModal::Open({.title = "ID_AVE_START_WITHOUT_YOU_TITLE",
-                      .msg = "ID_AVE_START_WITHOUT_YOU_DESC",
-                      .leftButtonText = "ID_AVE_START_WITHOUT_YOU",
-                      .rightButtonText = "ID_CANCEL"},
-                     [this, id = action.aveConfigId](bool isGoing) {
-                       if (isGoing) Start(id);
-                     });
-}
-
-// Checks everything again, as an ally may have spent the tokens while the player was asked.
-void AvEStore::Start(const std::string& aveConfigId) {
-  const auto* difficulty = AvEUtils::GetDifficultyConfig(aveConfigId);
-  if (!difficulty || !VerifyCanStart(*difficulty)) return;
   pendingJoin.emplace();
-  Manager().StartNewAvE(aveConfigId, [this](const std::string& error, const AvEAPI::StartResponse& started) {
+  Manager().StartNewAvE(action.aveConfigId, [this](const std::string& error, const AvEAPI::StartResponse& started) {
     pendingJoin.reset();
-    if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
-    if (started.aveId.empty()) return;
+    if (!error.empty() || started.aveId.empty()) return;
     pendingJoin = {started.aveId, started.instanceId};
     if (const Run run = Manager().GetAvEData(started.aveId)) GoToPendingJoin(*run);
   });
@@ -165,9 +142,8 @@ void AvEStore::OnSwitchMapPreview(const AvE::SwitchMapPreview& action) {
   const auto index = static_cast<std::int32_t>(std::ranges::find(ids, shown) - ids.begin());
   if (index == count) return;
   const auto next = static_cast<std::size_t>((index + action.direction + count) % count);
-  Manager().FetchInstance(ids[next], [shown](const std::string& error, const InstancePtr& instance) {
-    if (AvEUtils::ActiveInstanceId() != shown) return;  // the player has moved on
-    if (!instance) return FloatingTextManager::SpawnTextUI(error);
+  Manager().FetchInstance(ids[next], [shown](const std::string&, const InstancePtr& instance) {
+    if (!instance || AvEUtils::ActiveInstanceId() != shown) return;  // the player may have moved on
     Dispatcher::Dispatch(AvE::SetInstanceData{instance});
   });
 }
@@ -200,24 +176,8 @@ bool AvEStore::VerifyCanJoin() {
   return true;
 }
 
-static bool IsAnybodyLeftAtHome(const std::vector<std::string>& going) {
-  return std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
-    return std::ranges::find(going, commander->commanderId) == going.end();
-  });
-}
-
 void AvEStore::OnJoinCurrentInstance(const AvE::JoinCurrentInstance&) {
-  if (!VerifyCanJoin()) return;
-  if (IsAnybodyLeftAtHome(GetState()->SelectedCommanderIds)) return Join();
-  const std::int64_t left = GetState()->AvEData->endTS - Hux::Time::Now();
-  GenericModal::Open({.title = "ID_AVE_LAST_COMMANDER_TITLE",
-                      .msg = Localizer::Substitute("ID_AVE_LAST_COMMANDER_DESC", "time",
-                                                   TimeUtils::GameFormatSeconds(std::max<std::int64_t>(left, 0))),
-                      .leftButtonText = "ID_AVE_JOIN_CONFIRM",
-                      .rightButtonText = "ID_CANCEL"},
-                     [this](bool isGoing) {
-                       if (isGoing && VerifyCanJoin()) Join();
-                     });
+  if (VerifyCanJoin()) Join();
 }
 
 void AvEStore::Join() {
@@ -262,16 +222,9 @@ void AvEStore::OnModeReady(const AvE::ModeReady&) {
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
   Record().ActiveCombatId.clear();
   Record().ActiveCombatPos = HexPos::Invalid;
-  Record().replayState.reset();  // the next visit may be to another map, and has a replay of its own
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
   ClearSelectionAndTooltip();
-  const auto channel = SocialActivity::Store::Instance().GetState()->CurrentChannel();
-  const bool isOfCrew = channel && channel->Config.suppressForMiniChat;
-  if (isOfCrew) {  // outside the mode, the player is back in the chat of the whole alliance
-    Dispatcher::Dispatch(
-        SocialActivity::SelectChannelAction{std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
-  }
 }
 
 void AvEStore::OnTransitionFromCombat(const AvE::TransitionFromCombat& action) {

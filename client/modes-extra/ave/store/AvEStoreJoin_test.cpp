@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "client/army/CommanderManager.h"
 #include "client/army/select/ArmySelectUtils.h"
 #include "client/combat/session/CombatManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
@@ -9,10 +8,6 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
-#include "client/startup/UiSetup.h"
-#include "client/ui/kit/GenericModal.h"
-#include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/window/WindowManager.h"
 
 namespace {
 
@@ -73,8 +68,6 @@ struct AvEStoreJoinTest : PlayerTest {
 
 TEST_F(AvEStoreJoinTest, RefusedPlayerStaysInPreview) {
   const char* path = "/ave/join/raid/raft";
-  // Without a commander who stays at home, the game would ask for confirmation first.
-  Of<CommanderManager>().Async("update", JSON::Parse(R"({"_id": "c2", "commanderId": "cook", "decks": [["bow"]]})"));
   LookAt("raft");
   Dispatcher::Dispatch(AvE::ConfirmCommanderSelection{{"scout"}});
   Refuse(path, "^Not now.");
@@ -107,27 +100,6 @@ TEST_F(AvEStoreJoinTest, SecondTapDoesNotStartAnotherRun) {
   EXPECT_EQ(Calls(path).size(), 1u);
   EXPECT_TRUE(tapTwice());
   EXPECT_EQ(Calls(path).size(), 2u) << "the player must be able to try again after a refusal";
-}
-
-TEST_F(AvEStoreJoinTest, OnlyPlayersWhoMayStartAreAskedWhetherOthersShallSailAlone) {
-  const DataForTest rules{
-      {"ave.json", R"({"aveTypes": {"default": {"difficultyLevels": [{"aveId": "calm", "commanders": ["cook"]}]}}})"},
-      {"Unlocks.json", R"({"AvE": {"id": "AvE", "RequiredBuildingType": ["Pier"], "RequiredBuildingLevel": [1]}})"},
-      {"Commanders.json", R"({"scout": {"id": "scout", "classId": "Scout"}})"},
-      {"CommanderClasses.json", R"({"Scout": {"id": "Scout", "validActions": ["Attack"]}})"}};
-  Hux::SetUpWindows();
-  const auto question = [] { return Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Modal()); };
-  bool& canAllStart = AlliancesManager::Instance()->DB.currentAlliance->aveTog;
-  canAllStart = false;
-  Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
-  EXPECT_FALSE(question());
-  canAllStart = true;
-  Dispatcher::Dispatch(AvE::TryToStartAvE{"calm"});
-  ASSERT_TRUE(Until(world, [&] { return question() && question()->window; }));
-  EXPECT_TRUE(Calls("/ave/start/calm").empty());
-  GenericModal::Close(true);
-  EXPECT_TRUE(Until(world, [&] { return Calls("/ave/start/calm").size() == 1; }));
-  EXPECT_TRUE(AwaitAnswers()) << "the store outlives this test, and would wait for the answer in the next one";
 }
 
 TEST_F(AvEStoreJoinTest, MapOfEndedRunIsNoPreview) {

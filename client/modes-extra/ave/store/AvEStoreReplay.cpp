@@ -9,7 +9,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "engine/core/Time.h"
 
-using engine::time::Scene;
+using engine::time::Game;
 
 void AvEStore::OnStartReplay(const AvE::StartReplay& action) {
   AvEState& state = Record();
@@ -18,7 +18,7 @@ void AvEStore::OnStartReplay(const AvE::StartReplay& action) {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto steps = static_cast<float>(BalanceDataFacade::Instance().ave().towerRevealRadius);
 
-  AvEState::ReplayState replay{.moments = {action.startTS}, .momentTimes = {0}};
+  AvEState::ReplayState replay{.instanceId = instance->_id, .moments = {action.startTS}, .momentTimes = {0}};
   const std::int32_t last = AvEUtils::GetNextNodeEventTS(instance, Hux::Time::Now() + 1, -1);
   float total = 0;
   for (std::int32_t ts = AvEUtils::GetNextNodeEventTS(instance, action.startTS, 1); ts <= last;
@@ -38,7 +38,7 @@ void AvEStore::OnStartReplay(const AvE::StartReplay& action) {
 }
 
 void AvEStore::OnPlayReplay(const AvE::PlayReplay&) {
-  if (auto& replay = Record().replayState) replay->nextIndexTime = Scene() + AvEUIConfig::Instance().initialReplayDelay;
+  if (auto& replay = Record().replayState) replay->nextIndexTime = Game() + AvEUIConfig::Instance().initialReplayDelay;
 }
 
 void AvEStore::OnPauseReplay(const AvE::PauseReplay&) {
@@ -55,11 +55,11 @@ void AvEStore::OnStepReplay(const AvE::StepReplay& action) {
 
 void AvEStore::UpdateReplay() {
   auto& replay = Record().replayState;
-  if (!replay || replay->nextIndexTime == 0 || Scene() <= replay->nextIndexTime) return;
+  if (!replay || replay->nextIndexTime == 0 || Game() <= replay->nextIndexTime) return;
   const auto next = static_cast<std::size_t>(++replay->currentIndex);
   if (next < replay->moments.size()) {
     const bool isLast = next + 1 == replay->moments.size();
-    replay->nextIndexTime = Scene() + replay->momentTimes[next] + (isLast ? AvEUIConfig::Instance().endReplayDelay : 0);
+    replay->nextIndexTime = Game() + replay->momentTimes[next] + (isLast ? AvEUIConfig::Instance().endReplayDelay : 0);
   } else {
     replay.reset();
     ReactiveViewLayer::Dispatcher::Dispatch(AvE::ReplayComplete());

@@ -157,7 +157,7 @@ void AvEStore::ShowRewardOptions(const AvE::NodeData& node) {
   if (!options) return log.Error("Missing RewardOptions for local player. nodeId={}", node.nodeId);
   AvESelectBuffProperties choice;
   choice.showCombatStyleBG = true;
-  choice.showUnlockHeader = std::ranges::any_of(*options, &AvE::RewardOptionData::isUnlock);
+  choice.showUnlockHeader = node.type == AvE::NodeType::SupplyCrate;
   choice.instanceData = GetState()->InstanceData;
   choice.options = *options;
   choice.onRewardSelected = [this, id = node.nodeId](int index) { OnBuffSelected(id, index); };
@@ -206,9 +206,13 @@ void AvEStore::OnShowBuffs(const AvE::ShowBuffs& action) {
   const InstancePtr instance = GetState()->InstanceData;
   const std::int64_t uid = action.uid > 0 ? action.uid : LocalPlayerUtils::uid();
   if (const auto* player = instance ? AvEUtils::GetParticipant(*instance, uid) : nullptr) {
-    std::string text = GetMessage("towers", instance->commanderBuffLevel);
-    for (const auto& [key, amount] : player->buffs) text += "\n" + GetMessage(key, amount);
-    GenericModal::Open({.title = "ID_BOOSTS_TAB", .msg = text});
+    std::string text = fmt::format("Towers: +{}\n", instance->commanderBuffLevel);
+    for (const auto& [key, amount] : player->buffs) {
+      const std::string unit = NameOfUnit(key);
+      text +=
+          fmt::format("{} +{}\n", unit.empty() ? Localizer::GetString("ID_STAT_OBJECT_FILTER_" + key) : unit, amount);
+    }
+    GenericModal::Open({.title = "Buffs", .msg = text});
   }
   ClearSelectionAndTooltip();
 }

@@ -76,7 +76,13 @@ TEST_F(AvEStoreTest, ReplaysMissedEventsInOrder) {
   EXPECT_THAT(play(300), ElementsAre(300, -1)) << "a replay that starts at the last event must end at once";
   Dispatcher::Dispatch(AvE::StartReplay{50});
   Dispatcher::Dispatch(AvE::ModeShutdown());
-  EXPECT_FALSE(State().IsReplaying()) << "leaving the map must end the replay";
+  Dispatcher::Dispatch(AvE::SetInstanceData());
+  Dispatcher::Dispatch(AvE::SetInstanceData{map});
+  EXPECT_TRUE(State().IsReplaying()) << "the replay must go on when the player returns to the map";
+  const auto other = std::make_shared<AvE::InstanceData>(*map);
+  other->_id = "raft";
+  Dispatcher::Dispatch(AvE::SetInstanceData{other});
+  EXPECT_FALSE(State().IsReplaying()) << "another map must not show the replay";
 }
 
 TEST_F(AvEStoreTest, RefusedCrateClaimReloadsTheMap) {

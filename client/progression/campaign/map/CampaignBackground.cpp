@@ -199,6 +199,9 @@ void CampaignWallpainting::SetReveal(float reveal) {
   static const engine::Property share("_reveal"), tint("_ColorTint");
   m_reveal = reveal;
   Owner().SetActive(reveal > kUnseen);
+  if (MeshRenderer.empty() && Owner().IsActive()) {
+    engine::log::Warning("CampaignWallpainting - No renderers assigned. Did you forget to set it in the prefab?");
+  }
   for (const auto& renderer : MeshRenderer) {
     engine::Material* material = renderer->OwnMaterial();
     if (RevealType == RevealTypes::ShaderValueReveal) {

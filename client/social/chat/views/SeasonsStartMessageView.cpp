@@ -21,8 +21,8 @@ const Hux::Zentro::SeasonsMessage& SeasonsStartMessageView::Message() const {
 }
 
 static std::string TextOfEnd(const Hux::Zentro::SeasonsMessage& message) {
-  return Localizer::Substitute("ID_EXPIRES", "time",
-                               TimeUtils::GameFormatSeconds(message.Expiration - Hux::Time::Now()));
+  const std::string left = TimeUtils::GameFormatSeconds(message.Expiration - Hux::Time::Now());
+  return Localizer::Substitute("ID_EXPIRES", "time", left) + " " + left;
 }
 
 ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
@@ -56,7 +56,7 @@ ReactiveViewLayer::ElementPtr SeasonsStartMessageView::Render() {
   // Two buttons stand side by side, one alone in the middle.
   CTAButtonProperties rankings;
   CTAButtonProperties claim = ClaimButton();
-  rankings.label1 = "ID_LEADERBOARDS";
+  rankings.label1 = "ID_SEASON_VIEW_LEADERBOARDS";
   rankings.onClick = &LeaderboardUtils::OpenLeaderboardPopup;
   for (CTAButtonProperties* button : {&rankings, &claim}) {
     button->width = kButtonWidth;

@@ -14,13 +14,13 @@
 
 ReactiveViewLayer::ElementPtr PersistentTickerUI::Render() {
   auto root = GetComponentRoot();
-  const auto& ticker = tickers_->highestPriorityTicker;
-  if (!ticker) return root;  // the line is removed in this frame
-  const std::string& message = ticker->Ticker.Message;
-  root->Add(Bind("NameLabel", GOP().SetLabelText(message.empty() ? GetTickerLocalization(*ticker) : message)));
+  if (!tickers_->highestPriorityTicker) return root;  // the line is removed in this frame
+  const PersistentTicker& ticker = tickers_->highestPriorityTicker->persistTicker;
+  const std::string& message = ticker.Ticker.Message;
+  root->Add(Bind("NameLabel", GOP().SetLabelText(message.empty() ? GetTickerLocalization(ticker) : message)));
   root->Add(Bind("TimeLabel", GOP().SetLabelText(TimeLeft())));
   root->Add(Bind("AcceptButton", GOP()
-                                     .SetActive(ticker->Ticker.GetCallToAction() != nullptr)
+                                     .SetActive(ticker.Ticker.GetCallToAction() != nullptr)
                                      .SetOnClick(this, &PersistentTickerUI::OnClickAccept)));
   root->Add(Bind("IgnoreButton", GOP().SetOnClick(this, &PersistentTickerUI::OnClickIgnore)));
   return root;
@@ -51,7 +51,7 @@ std::string PersistentTickerUI::GetEventName(const std::string& eventId) {
 }
 
 std::string PersistentTickerUI::TimeLeft() const {
-  const std::int64_t seconds = std::int64_t{tickers_->highestPriorityTicker->EndTime} - Hux::Time::Now();
+  const std::int64_t seconds = std::int64_t{tickers_->highestPriorityTicker->persistTicker.EndTime} - Hux::Time::Now();
   return TimeUtils::CombatFormatSeconds(std::max<std::int64_t>(seconds, 0));  // the line outlives its event by a frame
 }
 
@@ -61,7 +61,7 @@ void PersistentTickerUI::OncePerSecond() {
 
 void PersistentTickerUI::OnClickAccept() {
   AudioClick::Play();
-  if (const auto ticker = tickers_->highestPriorityTicker) ticker->Follow();
+  if (const auto ticker = tickers_->highestPriorityTicker) ticker->persistTicker.Follow();
 }
 
 void PersistentTickerUI::OnClickIgnore() {

@@ -40,3 +40,9 @@ struct PersistentTicker : EventTicker {  // a countdown
   std::int32_t EndTime = 0;
 };
 using PersistentTickers = std::vector<PersistentTicker>;
+
+// The countdown that the HUD shows.
+struct EventTickerData {
+  PersistentTicker persistTicker;
+  std::string eventId, tickerType;
+};

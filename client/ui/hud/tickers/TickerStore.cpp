@@ -7,9 +7,10 @@ TickerStore::TickerStore() {
   RegisterHandler(&TickerStore::HandleRemovePersistentTicker);
 }
 
-std::optional<PersistentTicker> TickerStore::GetHighestPriorityTicker(const PersistentTickers& tickers) {
+std::optional<EventTickerData> TickerStore::GetHighestPriorityTicker(const PersistentTickers& tickers) {
   const auto first = std::ranges::min_element(tickers, {}, &PersistentTicker::EndTime);
-  return first == tickers.end() ? std::nullopt : std::optional(*first);
+  if (first == tickers.end()) return {};
+  return EventTickerData{*first, first->eventId, first->tickerType};
 }
 
 void TickerStore::HandleRemovePersistentTicker(const RemovePersistentTicker& action) {

@@ -18,7 +18,7 @@ struct RemovePersistentTicker {  // the player does not want to see it
 
 struct TickerState {
   std::shared_ptr<PersistentTickers> persistentTickerDict = std::make_shared<PersistentTickers>();
-  std::optional<PersistentTicker> highestPriorityTicker;  // the one to show
+  std::optional<EventTickerData> highestPriorityTicker;  // the one to show
 
   bool currentlyShowingTicker() const { return highestPriorityTicker.has_value(); }
 };
@@ -28,7 +28,7 @@ class TickerStore : public ReactiveViewLayer::Store<TickerStore, TickerState> {
  public:
   TickerStore();
 
-  static std::optional<PersistentTicker> GetHighestPriorityTicker(
+  static std::optional<EventTickerData> GetHighestPriorityTicker(
       const PersistentTickers& tickers);  // returns the one that ends first
 
  private:
