@@ -208,7 +208,7 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
 
 void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
-  LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes all popups, so not once the player can open any
+  LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes all popups, so before the player can open any
   SetTownHud();
   if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);
