@@ -230,11 +230,11 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
 
 // If the cards leave room, they get wider and stand in the middle.
 void CommanderListPopup::Arrange(float count) {
-  constexpr float kAvailableWidth = 1286, kMostWidening = 1.45f, kGap = 12;
+  constexpr float kAvailableWidth = 1286, kMaxWidening = 1.45f, kGap = 12;
   const float usual = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
   const float columns = std::ceil(std::max(count, 1.0f) / static_cast<float>(initInfo.numRows));
   const float widest = (kAvailableWidth + kGap) / columns;
-  GridCommanders->cellWidth = std::clamp(widest, usual, usual * kMostWidening);
+  GridCommanders->cellWidth = std::clamp(widest, usual, usual * kMaxWidening);
   const char* landscape = GridCommanders->cellWidth > usual * 1.3f ? "pic_ownWide" : "pic_portrait";
   for (const auto& card : cards) {
     card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
