@@ -5,18 +5,14 @@
 #include <fstream>
 #include <sstream>
 
-#include "client/assets/download/FetchFile.h"
 #include "client/core/runtime/BugReport.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Config.h"
-#include "client/sdk/hub/HttpEndPoint.h"
-#include "client/sdk/hub/net/WebRequest.h"
 #include "client/sdk/login/Account.h"
 #include "client/sdk/login/Device.h"
 #include "client/sdk/login/LoginTest.h"
 #include "client/session/BuildConstants.h"
 #include "engine/core/Await.h"
-#include "engine/core/Stream.h"
 #include "engine/platform/Directories.h"
 #include "standins/backend/Backend.h"
 
