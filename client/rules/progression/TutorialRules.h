@@ -29,9 +29,6 @@ struct TutorialRules {
   // Completes the modules in a comma-separated list. No module is running afterwards.
   static void SetModulesComplete(NUEData& progress, std::string_view moduleIds);
 
-  // How much faster armies move on the tutorial's island, in percent: newcomers have nothing else to do during a march.
-  static constexpr int kHaste = 200;
-
   // The steps of a module, in their order.
   static std::vector<std::string> StepsOf(const NUEModulesConfig& module);
 

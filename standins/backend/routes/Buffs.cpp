@@ -7,7 +7,6 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/progression/TutorialRules.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -21,8 +20,11 @@ void AppendBuffs(Json list, const BuildingConfig& config) {
   }
 }
 
-// Makes armies faster on the tutorial's island.
-Json Haste() { return Json::Table({{"id", "cmdr_speed_march"}, {"c", TutorialRules::kHaste}}); }
+// Makes armies faster on the tutorial's island: newcomers have nothing else to do during a march.
+Json Haste() {
+  constexpr int kPercent = 200;
+  return Json::Table({{"id", "cmdr_speed_march"}, {"c", kPercent}});
+}
 
 Json Running(const Call& call, const Json& buffs) {
   Json running = Json::List();

@@ -170,8 +170,7 @@ TEST_F(RoutesTest, StoredNamesAreCorrectedOnce) {
   const std::int64_t kai = other("Kai");
   const std::int64_t kal = other("Kal");
   const auto name = [&](std::int64_t uid) { return std::string(backend.State(uid)["user"]["name"].Text()); };
-  ASSERT_TRUE(
-      Ask("POST /auth/login", Hux::JSON::Parse(R"({"authenticator": "device", "credentials": {"udid": "d"}})")));
+  LogIn();
   EXPECT_EQ(name(twin), "Reed Sila 2");
   EXPECT_EQ(name(nobody), "Settler 2");
   EXPECT_EQ(name(settler), "Settler") << "a valid name must be kept";
