@@ -53,7 +53,7 @@ ElementPtr FinderHarvestableTargetView::Render() {
     return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", needed));
   }
   Card card{.picture = kNature, .action = action, .models = {HarvestableModel(object)}};
-  card.button = Localizer::ToUpper(Localizer::Substitute(text, "harvestVerb", Localizer::ToUpper(verb)));
+  card.button = Localizer::ToUpper(action);
   card.travelTime = TravelTime();
   if (const auto& commander = props->commanderToUse) {
     card.durationText = HarvestUtils::GetHarvestTypeTimeText(type);

@@ -180,9 +180,8 @@ void WorldViewUtils::SetupName(toolkit::Label& label, const EntityData& entity, 
 void WorldViewUtils::SetupIcon(toolkit::Widget& icon, const EntityData& entity, bool visible) {
   const bool isShown = visible && entity.aid != 0;
   icon.Owner().SetActive(isShown);
-  if (!isShown) return AllianceBadge::Remove(icon);
-  if (auto* badge = icon.Owner().GetInChildren<AllianceBadge>(true)) return badge->SetId(&icon, entity.allianceBadge);
-  AllianceBadge::Create(icon, entity.allianceBadge);
+  if (!isShown) return AllianceUtils::RemoveAllianceBadge(icon);
+  AllianceUtils::AddOrUpdateAllianceBadge(entity.allianceBadge, icon);
 }
 
 void WorldViewUtils::SetupNameAndIcon(const ClientContinentContext& context, const EntityData& entity,
