@@ -58,7 +58,7 @@ constexpr SectionStyle kSections[] = {
     {"ID_STORE_TAB_DAILY_DEALS", HUDCurrencyFlags::Store_DailyDeals},
     {"ID_STORE_TAB_RECRUITS", HUDCurrencyFlags::Store_Recruit, NotificationJewel::DisplayValue::GachaReady},
     {"ID_STORE_TAB_ITEMS", HUDCurrencyFlags::Store_Item, {}, "item"},
-    {"ID_STORE_TAB_HONOR", HUDCurrencyFlags::HC | HUDCurrencyFlags::CPvP, {}, "pvp"},
+    {"ID_STORE_TAB_HONOR", HUDCurrencyFlags::Store_Honor, {}, "pvp"},
     {"ID_STORE_TAB_ALLIANCE", HUDCurrencyFlags::Store_Social, {}, "alliance"},
     {"ID_STORE_TAB_CAMPAIGN", HUDCurrencyFlags::Store_Campaign, {}, "campaign"},
     {"ID_STORE_TAB_CURRENCY", HUDCurrencyFlags::Store_Currency},
