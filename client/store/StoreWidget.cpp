@@ -66,8 +66,7 @@ constexpr SectionStyle kSections[] = {
 
 constexpr float kTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
-constexpr float kTabWidth = 160;  // narrow enough for all tabs to fit
-constexpr float kLead = 10;       // how much of a section's margin is skipped when a tab scrolls to it
+constexpr float kLead = 10;  // how much of a section's margin is skipped when a tab scrolls to it
 constexpr float kNowhere = std::numeric_limits<float>::max();
 constexpr double kFrameShare = 0.003;  // seconds per frame that can be spent on creating cards
 
@@ -121,9 +120,9 @@ void StoreWidget::InitSections() {
     m_storeSections[i].section = StoreCardSection::Create(PanelScrollView->Owner(), kSections[i].currencies);
     if (tab != StoreTab::Currency) m_storeSections[i].spacer = spacer->Instantiate(&PanelScrollView->Owner());
   }
-  m_tabs =
-      TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING,
-                             21, TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
+  m_tabs = TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT,
+                                  StyleGuide::TAB_SPACING, 21, TabsWidget::Alignment::Center,
+                                  TabsWidget::Style::HorizontalBar);
   for (int i = 0; i < m_tabs->GetTabCount(); ++i) {
     m_storeSections.at(m_tabs->GetTab(i)->Info().data.Integer()).tab = m_tabs->GetTab(i);
   }
