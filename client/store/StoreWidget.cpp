@@ -94,6 +94,7 @@ void StoreWidget::Initialize(StoreTab tab) {
   using OfferService = Hux::Zentro::OffersManager;
   Listen<OfferService>(&OfferService::OnOffersUpdated, &StoreWidget::OnOffersUpdated);
   ListenToPayments();
+  ShowBalance();
   FetchStores();
   OffersManager::MaybeShowOfferForLocation("store");
 }
@@ -377,6 +378,13 @@ void StoreWidget::OnUpdate() {
   if (std::exchange(m_wantsPrices, false)) UpdatePrices();
   if (m_isShown) TrackPan();
 }
+
+void StoreWidget::OnResourceChange(const Hux::Zentro::ResourcesStatus&) {
+  ShowBalance();
+  m_wantsPrices = true;
+}
+
+void StoreWidget::ShowBalance() { hcLabel->SetText(Hux::Localizer::FormatLong(LocalPlayerUtils::hc())); }
 
 void StoreWidget::UpdatePrices() {
   for (const Slot& slot : m_storeSections) {
