@@ -34,6 +34,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(StoreWidget, engine::Component);
@@ -144,6 +145,7 @@ void StoreWidget::FetchStores() {
     if (!*kSections[i].storeId) continue;
     ++m_waitingFor;
     stores->GetStoreData(kSections[i].storeId, [self = Ref(this), i](const StoreDataPtr& store) {
+      if (!store) engine::log::Info("storeData is null");
       if (!self) return;
       self->m_storeSections[i].store = store;
       self->OnStoreAnswered();
@@ -246,7 +248,7 @@ void StoreWidget::LoadRecruits(Slot& slot) {
 // Reuses the cards of the section, and updates only those that have changed.
 void StoreWidget::LoadItems(Slot& slot) {
   StoreCardSection& section = *slot.section;
-  if (!slot.store || slot.store->items.empty()) return section.DestroyCards();
+  if (!slot.store) return section.DestroyCards();
   const auto cardAt = [&](std::size_t index, Style style) {
     return index < section.Cards().size() ? section.Cards()[index].Get() : AddCard(section, style);
   };
@@ -422,8 +424,11 @@ void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* car
 }
 
 void StoreWidget::OnRefreshStoreFor(const StoreDataPtr& store) {
-  const StoreTab tab = store ? StoreManager::GetStoreTabByStoreId(store->storeId) : StoreTab::Count;
-  if (tab == StoreTab::Count || !SlotOf(tab).section) return;
+  if (!store) return;  // the request failed
+  const StoreTab tab = StoreManager::GetStoreTabByStoreId(store->storeId);
+  if (tab == StoreTab::Count || !SlotOf(tab).section || !IsOpen(tab)) {
+    return engine::log::Info("OnRefreshStoreFor Failed for storeId: {}", store->storeId);
+  }
   SlotOf(tab).store = store;
   if (!m_isShown) return;  // the sections are still being filled
   LoadItems(SlotOf(tab));
