@@ -35,6 +35,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(StoreWidget, engine::Component);
@@ -261,7 +262,9 @@ void StoreWidget::LoadItems(Slot& slot) {
     if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++next;
   }
   while (section.Cards().size() > next) {
-    section.RemoveCard(section.Cards().back().Get());
+    StoreCardBase* card = section.Cards().back().Get();
+    section.RemoveCard(card);
+    engine::DestroyNow(&card->Owner());
   }
 }
 
@@ -417,8 +420,11 @@ void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool succe
   }
 }
 
+// Keeps the card out of sight until the store closes, as a purchase may still report to it.
 void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* card) {
+  card->Owner().SetActive(false);
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) SlotOf(tab).section->RemoveCard(card);
+  card->Owner().SetParent(&Owner());
   Reposition();
   wantsReloadOffers = true;
 }
