@@ -15,7 +15,6 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/Time.h"
 #include "toolkit/input/Listener.h"
 
 using Hux::Zentro::RedeemerItem;
@@ -75,26 +74,10 @@ void StoreCardBase::AddCta() {
   m_ctaButton = StyleGuide::AddCtaButton(*m_ctaButtonContainer);
   m_ctaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
   m_ctaButton->SetDisableAudio(true);  // a purchase has its own sound
-  m_ctaButton->SetOnClickCallback({this, &StoreCardBase::OnTapCta});
+  m_ctaButton->SetOnClickCallback({this, &StoreCardBase::OnClickCta});
 }
 
 // ---- Taps
-
-void StoreCardBase::OnEnable() { m_tapsCountFrom = engine::time::Game() + kDoubleTapSeconds; }
-
-bool StoreCardBase::AcceptTap() {
-  const float now = engine::time::Game();
-  if (now < m_tapsCountFrom) return false;
-  m_tapsCountFrom = now + kDoubleTapSeconds;
-  return true;
-}
-
-void StoreCardBase::OnTapCta() {
-  if (AcceptTap()) OnClickCta();
-}
-void StoreCardBase::OnTapCard(engine::SceneObject*) {
-  if (AcceptTap()) OnClickCard();
-}
 
 void StoreCardBase::OnClickCta() {
   if (onClickCTA) onClickCTA();

@@ -36,12 +36,10 @@ class StoreCardBase : public engine::Component {
   int Width() const { return GetDimensions(style()).width; }
   int Height() const { return GetDimensions(style()).height; }
 
-  // ---- Taps. They are ignored for a moment after the card appears and after each tap, as they may be the second half
-  // of a double tap.
+  // ---- Taps
   Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge; called by SetCTAClickCallback
   void SetCTAClickCallback(const Hux::Action<>& callback);
   void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
-  bool AcceptTap();  // whether a tap counts; also for windows that the card has opened
   virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
 
   // ---- The button. Texts can be identifiers.
@@ -102,7 +100,6 @@ class StoreCardBase : public engine::Component {
   using Slots = std::vector<Ref<toolkit::Widget>>;
 
   virtual void Initialize();  // called once, before the card is filled
-  void OnEnable() override;
   virtual void OnClickCta();
   virtual void OnClickCard();
   void ShowInTokenRow(std::string_view iconPath, std::string_view text);
@@ -113,10 +110,8 @@ class StoreCardBase : public engine::Component {
   Ref<Hux::UITextureRef> m_tokenIcon;
 
  private:
-  static constexpr float kDoubleTapSeconds = 0.5f;
   void AddCta();
-  void OnTapCta();
-  void OnTapCard(engine::SceneObject*);
+  void OnTapCard(engine::SceneObject*) { OnClickCard(); }
   void MakeReward(toolkit::Widget& container, const Hux::Zentro::RedeemerItem& redeemer);
   void OnKeyArt(bool isLoaded);
 
@@ -129,7 +124,6 @@ class StoreCardBase : public engine::Component {
   std::vector<Ref<engine::SceneObject>> m_rewardViews;
 
   Hux::Action<> onClickCTA, onClickCardBG;
-  float m_tapsCountFrom = 0;  // game time
 };
 
 class StoreCardLarge : public StoreCardBase {

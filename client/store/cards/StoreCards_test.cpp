@@ -103,25 +103,6 @@ TEST_F(StoreCardsTest, SmallCardIgnoresPictures) {
   EXPECT_NO_THROW(card->ClearBackground());
 }
 
-TEST_F(StoreCardsTest, SecondTapOfADoubleTapBuysNothing) {
-  for (const Style style : {Style::Wide, Style::Small}) {
-    int bought = 0;
-    StoreCardBase* card = Make(style);
-    card->SetCTAClickCallback([&] { ++bought; });
-    const auto tap = [&] { TapOn(style == Style::Small ? card->Owner() : card->GetCtaButton()->Owner()); };
-    tap();
-    EXPECT_EQ(bought, 0) << "a tap just after the card has appeared must not buy";
-    game.Frames(36);
-    tap();
-    tap();
-    EXPECT_EQ(bought, 1);
-    game.Frames(36);
-    tap();
-    EXPECT_EQ(bought, 2);
-    card->Owner().SetActive(false);
-  }
-}
-
 TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {
   OwnPearls(50);
   Own("sc", 500);
