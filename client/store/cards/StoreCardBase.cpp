@@ -196,7 +196,7 @@ void StoreCardBase::SetProgress(std::int32_t have, std::int32_t need, std::strin
 }
 
 void StoreCardBase::SetReward(const std::string& itemId, std::int32_t count) {
-  ShowInTokenRow(IconOf(itemId), StyleGuide::FormatInt(count));
+  ShowInTokenRow(IconOf(itemId), std::to_string(count));
 }
 
 void StoreCardBase::SetRewards(const Rewards& rewards) {
