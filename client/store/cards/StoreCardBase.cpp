@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "client/army/commanders/KeyArtManager.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
@@ -227,8 +228,34 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
 
 void StoreCardBase::SetBackgroundS3(const std::string& path) {
   if (!m_keyart) return;  // a small card shows its good instead
+  if (KeyArtManager::Instance().IsValidTag(path)) return SetBackgroundByKeyArt(path);
+  if (path.find("://") != path.npos) return SetBackgroundURL(path);
+  StoreCardLog().Error("Path: {0} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
+}
+
+void StoreCardBase::SetBackgroundByKeyArt(const std::string& backgroundTag) {
+  if (!m_keyart) return;
   ClearBackground();
-  KeyArtTexture::ShowTagOrUrl(*m_keyart, path, {this, &StoreCardBase::OnKeyArt});
+  KeyArtTexture::Show(*m_keyart, backgroundTag, [card = Ref<StoreCardBase>(this), backgroundTag](bool isLoaded) {
+    if (!isLoaded) StoreCardLog().Error("Failed to load store card image backgroundTag={0}", backgroundTag);
+    if (card) card->OnKeyArt(isLoaded);
+  });
+}
+
+void StoreCardBase::SetBackgroundURL(const std::string& bgPath, const std::string& url) {
+  if (!m_keyart || url.empty()) return;
+  ClearBackground();
+  KeyArtTexture::ShowFromWeb(*m_keyart, bgPath, url, {this, &StoreCardBase::OnKeyArt});
+}
+
+void StoreCardBase::SetBackground(const std::string& imgPath) {
+  auto* pool = Hux::TexturePoolManager::Instance();
+  if (!m_keyart || !pool) return;
+  ClearBackground();
+  m_pooledTexture = Hux::TextureUse(imgPath);
+  pool->LoadTexture(imgPath, this, [this, imgPath](engine::Texture* texture) {
+    if (texture && m_pooledTexture.Name() == imgPath) m_keyart->SetMainTexture(texture);
+  });
 }
 
 void StoreCardBase::OnKeyArt(bool isLoaded) {
@@ -239,4 +266,5 @@ void StoreCardBase::ClearBackground() {
   if (!m_keyart) return;
   KeyArtTexture::Clear(*m_keyart);
   m_keyart->SetMainTexture(m_defaultTexture);
+  m_pooledTexture = {};
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/assets/TextureUse.h"
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/goods/RedeemerItem.h"
@@ -74,7 +75,11 @@ class StoreCardBase : public engine::Component {
 
   // ---- Picture
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL
-  void ClearBackground();                         // restores the picture of the layout
+  void SetBackgroundByKeyArt(const std::string& backgroundTag);
+  void SetBackgroundURL(const std::string& url) { SetBackgroundURL({}, url); }
+  void SetBackgroundURL(const std::string& bgPath, const std::string& url);  // cached by `bgPath`, or by the URL
+  void SetBackground(const std::string& imgPath);                            // a texture of the TexturePoolManager
+  void ClearBackground();                                                    // restores the picture of the layout
 
   static void describe(auto& type) {
     using Card = StoreCardBase;
@@ -120,6 +125,7 @@ class StoreCardBase : public engine::Component {
   Ref<toolkit::TextureWidget> m_keyart;
   engine::Held<engine::Texture> DefaultKeyArt;  // shown if a picture can't be loaded
   engine::Held<engine::Texture> m_defaultTexture;
+  Hux::TextureUse m_pooledTexture;               // set by SetBackground
   Slots One, Twos, Threes, Fours, Fives, Sixes;  // positions for one to six rewards
   std::vector<Ref<engine::SceneObject>> m_rewardViews;
 
