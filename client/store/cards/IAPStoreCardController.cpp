@@ -6,7 +6,6 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/OfferItemModalWindow.h"
-#include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
 
 REGISTER_CLASS(IAPStoreCardController, engine::Component);
@@ -35,9 +34,7 @@ void IAPStoreCardController::UpdateState() {
 
 bool IAPStoreCardController::IsPaymentOpen() {
   const auto* payments = Hux::Zentro::Hub::Find<Hux::Zentro::PaymentsManager>();
-  if (!payments || !payments->IsPurchasing()) return false;
-  GenericModal::OpenSingle("ID_IAP_TITLE", "ID_IAP_FAIL_GENERIC", "ID_UI_OKAY");
-  return true;
+  return payments && payments->IsPurchasing();
 }
 
 void IAPStoreCardController::OnBuyClicked() {
