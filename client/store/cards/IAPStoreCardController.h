@@ -19,7 +19,6 @@ class IAPStoreCardController : public StoreCardController {
  private:
   void UpdateState();
   void OnBuyClicked();
-  void OnClickCard();
 
   Item item;
 };
