@@ -1,21 +1,13 @@
 #include "client/store/cards/ItemStoreRefreshCardController.h"
 
-#include "client/assets/BundleManager.h"
 #include "client/core/runtime/Time.h"
-#include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/hud/MenuStore.h"
-#include "client/ui/view/Dispatcher.h"
-#include "toolkit/input/Listener.h"
-
-using engine::SceneObject;
 
 REGISTER_CLASS(ItemStoreRefreshCardController, engine::Component);
 
@@ -27,31 +19,11 @@ void ItemStoreRefreshCardController::Initialize(StoreCardBase& storeCard, const 
     storeCard.SetCTAClickCallback({this, &ItemStoreRefreshCardController::OnRefreshClicked});
     storeCard.SetTitle("ID_UI_STORE_REFRESH");
     Listen(NoxTimeManager::Instance().OnHuxTick, &ItemStoreRefreshCardController::Tick);
-    for (const StoreItem& item : store->items) {
-      if (item.costs.empty() || item.costs.front().data == "hc") continue;
-      ShowCurrency(item.costs.front().data);
-      break;
-    }
   }
   storeData = store;
   refreshCb = refreshed;
   UpdateState();
   Tick();
-}
-
-// Shows below the card which currency the store takes, and where to get it.
-void ItemStoreRefreshCardController::ShowCurrency(const std::string& id) {
-  constexpr int kSecondRow = -220;
-  const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(id, {});
-  if (!good) return;
-  SceneObject* note = Hux::Util::AddChild(&Owner(), BundleManager::Load("UI/SharedComponents/StoreCurrencyNote"));
-  note->SetLocalPosition({0, kSecondRow, 0});
-  note->Find("Icon")->Get<Hux::UITextureRef>()->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
-  note->Find("Name")->Get<toolkit::Label>()->SetText(good->FlavorName());
-  note->Find("Info")->Get<toolkit::Label>()->SetText(good->FlavorInfo());
-  toolkit::Listener::Get(*note).onClick = AudioClick::Add([id](SceneObject*) {
-    ReactiveViewLayer::Dispatcher::Dispatch(HUDCurrencyTapped{HUDCurrencyType::SC, id});
-  });
 }
 
 void ItemStoreRefreshCardController::UpdateState() {
