@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
@@ -32,12 +31,12 @@ void ItemStoreRefreshCardController::UpdateState() {
 }
 
 void ItemStoreRefreshCardController::OnRefreshClicked() {
-  auto* stores = Hux::Zentro::Hub::Find<StoreManager>();
-  if (!stores || m_transactionActive) return;
   if (!LocalPlayerUtils::CanAffordHardCurrency(storeData->refreshCost)) {
     AudioError::Play();
     return StoreWindow::PanToCurrency();
   }
+  auto* stores = Hux::Zentro::Hub::Find<StoreManager>();
+  if (!stores || m_transactionActive) return;
   AudioSpend::Play();
   m_transactionActive = true;
   stores->BuyRefresh(storeData->storeId, {this, &ItemStoreRefreshCardController::OnRefreshed});
@@ -45,18 +44,14 @@ void ItemStoreRefreshCardController::OnRefreshClicked() {
 
 void ItemStoreRefreshCardController::OnRefreshed(const StoreDataPtr& store) {
   m_transactionActive = false;
-  if (store) {
-    refreshCb(store);
-  } else {
-    FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-  }
+  if (store) refreshCb(store);
 }
 
 void ItemStoreRefreshCardController::Tick() {
   const int now = Hux::Time::Now();
   const std::int64_t remaining = storeData->expireTimestamp - now + 1;
-  StoreCard->SetTimer(remaining >= 1 ? TimeUtils::ShortFormatDuration(remaining) : "");
-  if (remaining >= 1 || m_transactionActive || now < m_nextTry) return;
+  if (remaining >= 1) return StoreCard->SetSubtitle(TimeUtils::ShortFormatDuration(remaining));
+  if (m_transactionActive || now < m_nextTry) return;
   m_nextTry = now + kSecondsBetweenTries;
   if (auto* stores = Hux::Zentro::Hub::Find<StoreManager>()) stores->GetStoreData(storeData->storeId, refreshCb);
 }
