@@ -1,16 +1,11 @@
 #include "client/store/cards/CommanderStoreCardController.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
-#include "client/rules/data/RulesFacade.h"
-#include "client/session/goods/ClientRedeemerUtils.h"
-#include "client/session/goods/RedeemerUtil.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/GenericStoreCard.h"
-#include "client/store/OfferItemModalWindow.h"
 #include "client/store/StoreWidget.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/hud/MenuStore.h"
@@ -39,32 +34,9 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   const std::string& picture = BySide(gachaBox->BackgroundImage, gachaBox->KovantBackgroundImage);
   if (!picture.empty()) StoreCard->SetBackgroundS3(picture);
   if (CTAButton* button = StoreCard->GetCtaButton()) button->Owner().SetName(offer.id);
-  ShowPrizes();
   StopListening();
   Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderStoreCardController::Tick);
   InitData();
-}
-
-// ---- Possible prizes
-
-// Shows the rarest prizes first.
-void CommanderStoreCardController::ShowPrizes() {
-  const auto rarity = [](const RedeemerObject& prize) {
-    const Item* item = RulesFacade::Instance().GetItemConfig(prize.data);
-    return item ? item->rarity : ItemRarity::currency;
-  };
-  prizes_ = ClientRedeemerUtils::ToDisplayableList(RedeemerUtil::FactionSwapRedeemerObjects(
-      ClientRedeemerUtils::ToRedeemerObjects(sale_->GetChest().PossiblePrizes()),
-      RedeemerUtil::FACTION_SWAP_SOURCE_GACHA));
-  std::ranges::stable_sort(prizes_, std::greater(), rarity);
-  if (prizes_.empty()) return;
-  StoreCard->SetDescription("ID_STORE_CHEST_MAY_HOLD");
-  StoreCard->SetRewards(ClientRedeemerUtils::ToRedeemerItems(prizes_));
-  StoreCard->SetCardClickCallback({this, &CommanderStoreCardController::ListPrizes});
-}
-
-void CommanderStoreCardController::ListPrizes() {
-  OfferItemModalWindow::Open(offer.title, prizes_, false, "ID_STORE_CHEST_MAY_HOLD");
 }
 
 // ---- Price of the next draw
