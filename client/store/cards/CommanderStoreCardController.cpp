@@ -23,7 +23,8 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   offer = newOffer;
   ID = offer.id;
   StoreCard = &storeCard;
-  gachaBoxIconPath = "UITextures/Icons/Tehlani/Gachas/" + offer.spriteName;
+  const bool takesTokens = gachaBox->Tokens.Cost > 0 && !gachaBox->IsFreeBox();
+  gachaBoxIconPath = takesTokens ? "UITextures/Icons/Tehlani/Gachas/" + offer.spriteName : "";
   sale_ = &Owner().GetOrAdd<ChestSale>();
   sale_->onChange = {this, &CommanderStoreCardController::InitData};
   sale_->onMissing = &OnMissing;
@@ -68,20 +69,13 @@ static std::string IconOf(const ChestSale::Price& price) {
   return price.payment == Payment::SoftCurrency ? StyleGuide::SC_ICON_PATH() : StyleGuide::HC_ICON_PATH();
 }
 
-static void ShowInTwoLines(CTAButton& button, std::string_view what, const ChestSale::Price& price) {
-  button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
-  button.SetStateForPurchase(what, StyleGuide::FormatInt(price.cost), IconOf(price), true, price.canAfford);
-}
-
 void CommanderStoreCardController::ShowPrice(const ChestSale::Price& price) {
   switch (price.payment) {
     case Payment::Free: return StoreCard->SetCostString("ID_FREE");
     case Payment::Token: return StoreCard->SetCostString("ID_CLAIM");
     case Payment::HardCurrency:
       return StoreCard->SetCost(IconOf(price), StyleGuide::FormatInt(price.cost), price.canAfford);
-    case Payment::SoftCurrency:
-      if (CTAButton* button = StoreCard->GetCtaButton()) ShowInTwoLines(*button, "ID_BUY", price);
-      return;
+    case Payment::SoftCurrency: return StoreCard->SetCost(IconOf(price), "ID_BUY", price.canAfford);
     case Payment::Wait: {
       const std::int64_t seconds = sale_->GetChest().FreeSecondsRemaining();
       return StoreCard->SetCostString(TimeUtils::ClockNotationCounterForDuration(seconds * 1000));
@@ -100,7 +94,8 @@ void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price
     button.SetMode(CTAButton::Mode::OneLine);
     button.SetState(Hux::Localizer::Substitute("ID_CLAIM_COUNT", "count", sale_->TokenCount() / price.cost));
   } else {
-    ShowInTwoLines(button, "ID_BUY_AGAIN", price);
+    button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
+    button.SetStateForPurchase("ID_BUY_AGAIN", StyleGuide::FormatInt(price.cost), IconOf(price), true, price.canAfford);
   }
   button.SetOnClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
   gachaModal->ActivateBuyButton();

@@ -29,7 +29,7 @@ class CommanderStoreCardController : public StoreCardController, public Hux::Lis
   static void OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card);
 
   CommanderStoreOfferConfig offer;
-  std::string gachaBoxIconPath;
+  std::string gachaBoxIconPath;  // empty unless the chest takes tokens
   engine::Ref<ChestSale> sale_;
   engine::Ref<GachaModal> gachaModal;  // null unless it is open
 };

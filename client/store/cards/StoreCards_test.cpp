@@ -107,7 +107,7 @@ TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {
   OwnPearls(50);
   Own("sc", 500);
   for (const auto& [box, button, isEnabled] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
-           {R"({"name": "soft", "sc": {"cost": 500}})", "Buy|500", true},
+           {R"({"name": "soft", "sc": {"cost": 500}})", "Buy", true},
            {R"({"name": "hard", "hc": {"cost": 100}})", "100", true},
            {R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})", "40", true},
            {R"({"name": "only", "token": "token", "tokenc": {"cost": 3}})", "Claim", false},
