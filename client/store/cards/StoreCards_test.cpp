@@ -129,7 +129,7 @@ TEST_F(StoreCardsTest, ChestsCanBeShownInAGrid) {
     auto* card = list->AddItemToGrid()->Get<CommanderStoreCard>();
     card->Initialize(offer_,
                      MakeChest(R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})"));
-    EXPECT_EQ(TextOf(card->Owner(), "PurchaseLabel") + " " + TextOf(card->Owner(), "SubBox"), "40 0/3");
+    EXPECT_EQ(TextOf(card->Owner(), "PurchaseLabel") + " " + TextOf(card->Owner(), "SubBox"), "40 0 / 3 Tokens");
   }
   game.Frames(2);
   list->ResizeToFitChildren();
