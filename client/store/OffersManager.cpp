@@ -81,6 +81,7 @@ void OffersManager::ListenToPayments() {
   ListenOnce(events->OfferPurchaseSuceeded, &OffersManager::OnIAPSucceeded);
   ListenOnce(events->OfferPurchaseCanceled, &OffersManager::EndSpinner);
   ListenOnce(events->OfferPurchasePending, &TellOfPending);
+  ListenOnce(events->OfferPurchaseTimeout, &OffersManager::OnIAPTimeout);
 }
 
 void OffersManager::EnableOffersListener(bool isEnabled) {
@@ -95,13 +96,16 @@ static Hux::Zentro::SavedPaymentPrefs& PaymentPrefs() {
 }
 
 void OffersManager::OnIAPFailed(const std::string& error, bool duringVerify) {
-  engine::log::Warning("A purchase failed: {}", error);
+  engine::log::Error("OnIAPFailed error: {}", error);
   EndSpinner();
   if (isTelling_) TellOfFailure(duringVerify ? "ID_IAP_FAIL_CONTACT_CS" : "ID_IAP_FAIL_GENERIC");
 }
 
+// The actual result still follows, so the spinner stays.
+void OffersManager::OnIAPTimeout(const std::string& error) { engine::log::Error("OnIAPTimeout error: {}", error); }
+
 void OffersManager::TellOfFailure(const std::string& text) {
-  GenericModal::OpenSingle("ID_IAP_TITLE", text, "ID_UI_OKAY");
+  GenericModal::Open({.title = "ID_IAP_TITLE", .msg = text});
   if (!PaymentPrefs().HasPendingError()) return;
   PaymentPrefs().SetPendingError("");
   PaymentPrefs().Save();

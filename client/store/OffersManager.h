@@ -61,6 +61,7 @@ class OffersManager {
   static void ListenToPayments();
   static void EndSpinner();
   static void OnIAPFailed(const std::string& error, bool duringVerify);
+  static void OnIAPTimeout(const std::string& error);
   static void OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>& item, const Rewards& rewards);
   static void OnIAPOffersFetched();
   static void OnDisconnected(const std::string&) {
