@@ -37,7 +37,6 @@ class OffersManager {
 
   static void MaybeShowOfferForLocation(std::string_view location);
   static void MaybeShowOfferForTrigger(std::string_view trigger);  // requests and shows a matching offer
-  static void WaitAfterDefeat();                                   // pauses automatic popups for a few minutes
 
   static void ShowOffer(const std::string& name);  // for links that lead to an offer
 
