@@ -10,7 +10,6 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
@@ -35,7 +34,6 @@ using engine::SceneObject;
 using Hux::Zentro::GachaManager;
 using Hux::Zentro::GachaPickResult;
 using toolkit::AlphaTween;
-using WylGameplay::AudioManager;
 
 // ---- Opening
 
@@ -319,7 +317,6 @@ engine::Routine GachaModal::Draw() {
 }
 
 void GachaModal::Fly(std::size_t index) {
-  if (!skip) AudioManager::Play("ui_softcurrency_travel");
   GachaItemReveal& item = *m_gachaItems[index];
   const float seconds = skip ? 0 : animConfig.ItemMoveDur;
   item.Owner().SetActive(true);
@@ -335,7 +332,6 @@ void GachaModal::Fly(std::size_t index) {
 }
 
 void GachaModal::Reveal(std::size_t index) {
-  if (!skip) AudioManager::Play("ui_softcurrency_appear");
   GachaItemReveal& item = *m_gachaItems[index];
   item.AnimateReveal(animConfig.ItemRevealStartScaleMult);
   Burst->Owner().SetPosition(item.Owner().Position());
@@ -346,7 +342,7 @@ void GachaModal::Reveal(std::size_t index) {
 
 void GachaModal::OnClickBackground(SceneObject*) {
   if (SkipButtonContainer->Owner().IsActive()) return OnSkipAnimation();
-  if (CollectButtonContainer->Owner().IsActive()) OnCollect();
+  OnCollect();
 }
 
 void GachaModal::OnSkipAnimation() {
