@@ -49,9 +49,9 @@ static bool Has(const RedeemerObject* shards) {
 }
 
 bool GachaItemReveal::IsReady(std::string_view itemId) const {
+  if (NUEUtils::WantsGachaUnlockDisplay()) return true;
   const std::string_view unit = LocalUnitUtils::GetShardUnitId(itemId);
   const std::string_view commander = CommanderUtils::GetShardCommanderId(itemId);
-  if (NUEUtils::WantsGachaUnlockDisplay()) return !unit.empty() || !commander.empty();
   if (!unit.empty()) {
     const bool isLocked = LocalUnitUtils::GetUnitAccessState(unit) == LocalUnitUtils::AccessState::Locked;
     return Has(isLocked ? LocalUnitUtils::GetShardCostForUnlock(unit) : LocalUnitUtils::GetShardCostForUpgrade(unit));
