@@ -34,7 +34,8 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   std::string PointAtPremiumGacha() const;
 
   static void describe(auto& type) {
-    Fields<&StoreWidget::TabsContainer, &StoreWidget::PanelScrollView, &StoreWidget::Spinner, &StoreWidget::hcLabel>(type);
+    Fields<&StoreWidget::TabsContainer, &StoreWidget::PanelScrollView, &StoreWidget::Spinner, &StoreWidget::hcLabel>(
+        type);
     type.method("OnTerms", &StoreWidget::OnTerms);
     type.method("OnGachaOdds", &StoreWidget::OnGachaOdds);
   }

@@ -8,8 +8,8 @@
 #include "client/store/cards/StoreCardController.h"
 #include "client/store/GachaModal.h"
 
-// A card for a chest with commanders, with the price of a draw. What was drawn appears in a GachaModal, which also sells
-// the next draw.
+// A card for a chest with commanders, with the price of a draw. What was drawn appears in a GachaModal, which also
+// sells the next draw.
 class CommanderStoreCardController : public StoreCardController, public Hux::Listening {
  public:
   void Initialize(const CommanderStoreOfferConfig& offer, StoreCardBase& storeCard, const ChestSale::Chest& gachaBox);
