@@ -132,6 +132,10 @@ TEST_F(RegionManagerTest, LongPressMovesBuilding) {
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(10, 10));
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
   lift();
+  const BuildingConfig& moved = *HomeBaseTest::At("hall")->Config();
+  HomeBaseTest::At("hall")->SetLevel(2, "hall_02");
+  EXPECT_FALSE(RegionViewUtils::IsBuildingEncroaching(moved, {11, 10}))
+      << "a building must not be in its own way after an upgrade that ended during the move";
   region->ConfirmBuildingMove();
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(14, 10));
 }
