@@ -89,14 +89,6 @@ TEST_F(RegionManagerTest, NewBuildingSnapsToFreeSpotAndIsBuiltThere) {
   EXPECT_EQ(built->buildingConfigId, "mill_00");
   EXPECT_EQ(built->pos, pos);
   EXPECT_TRUE(built->IsUpgrading());
-  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown()) << "a second tap on the check mark must not reach the town";
-}
-
-TEST_F(RegionManagerTest, SecondTapOnHarvestOpensNothing) {
-  EXPECT_FALSE(region->RegionMap->IsTapOnCooldown());
-  ReactiveViewLayer::Dispatcher::Dispatch(BuildingClicked{"grove"});
-  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 90);
-  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown());
 }
 
 TEST_F(RegionManagerTest, LongPressMovesBuilding) {

@@ -43,8 +43,6 @@ void RegionGameModeDragBuilding::Deactivate() {
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::Region);
   EndGhost();
   if (auto* groundCover = GroundCoverManager::Instance()) groundCover->UpdateVisibility();
-  // A second tap on the buttons, which are gone now, must not hit the building behind them.
-  if (m_regionManager.RegionMap) m_regionManager.RegionMap->ActivateTapCooldown();
 }
 
 // ---- The ghost
