@@ -40,10 +40,10 @@ void RelocateISDP::InitUI(engine::SceneObject& parent) {
 bool RelocateISDP::ShouldIncludeItem(const ConsumableConfigData& config) const { return config.Contains("base_move"); }
 
 void RelocateISDP::OnSelected(const Item& item, bool needsBuy) {
-  PayForMove(item, needsBuy);
   Dispatcher::Dispatch(MoveBaseToHex{m_pos, 0});
   Dispatcher::Dispatch(ClearSelectionAction());
   Dispatcher::Dispatch(StopBaseMove());
+  PayForMove(item, needsBuy);
   m_close = true;
 }
 
@@ -60,8 +60,8 @@ bool RelocateRandomISDP::ShouldIncludeItem(const ConsumableConfigData& config) c
 
 void RelocateRandomISDP::OnSelected(const Item& item, bool needsBuy) {
   constexpr int kAnywhere = 2;
-  PayForMove(item, needsBuy);
   Dispatcher::Dispatch(MoveBaseToHex{HexPos::Invalid, kAnywhere});
   Dispatcher::Dispatch(ClearSelectionAction());
+  PayForMove(item, needsBuy);
   m_close = true;
 }
