@@ -24,7 +24,6 @@
 #include "client/social/chat/views/RequestItemPopup.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/items/CostItemFactory.h"
-#include "client/ui/items/GoodName.h"
 #include "client/ui/items/ItemPackUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -194,7 +193,6 @@ void CraftDeficitPopup::SetTexts() {
 CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
   CostButton* button = CostItemFactory::AddCostItem(m_grid->Owner(), std::move(good), true);
   button->OnGotoButton += m_initInfo.findCallback;
-  ShowGoodName(*button);
   return *button;
 }
 
@@ -224,26 +222,21 @@ void CraftDeficitPopup::SortSpends() {
 }
 
 static void AddAskButton(CostButton& card) {
-  constexpr float kBelowName = -132;
+  constexpr float kBelowCard = -84;
   engine::SceneObject* button =
       Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
-  button->SetLocalPosition({0, kBelowName, 0});
+  button->SetLocalPosition({0, kBelowCard, 0});
   toolkit::Listener::Get(*button).onClick += AudioClick::Add({&card, &CostButton::OnAllianceHelpClick});
 }
 
 void CraftDeficitPopup::MakeSpendCards() {
-  constexpr int kRoomToAsk = 64;
-  bool canAsk = false;
   for (const RedeemerObject& spend : m_initInfo.spends) {
     CostButton::InitData good(spend, CostButton::LabelStyle::Missing);
     good.denominator = engine::Saturate<std::int32_t>(spend.quantity);
     CostButton& card = *spendCostItems.emplace_back(&AddGood(good));
     const Item* item = RulesFacade::Instance().GetItemConfig(spend.data);
-    if (!item || !CanAskAllies() || !RequestItemPopup::CanRequest(*item)) continue;
-    AddAskButton(card);
-    canAsk = true;
+    if (item && CanAskAllies() && RequestItemPopup::CanRequest(*item)) AddAskButton(card);
   }
-  if (canAsk) m_contentFrame->SetDimensions(m_contentFrame->Width(), m_contentFrame->Height() + kRoomToAsk);
 }
 
 // Hides the cards of goods that are no longer missing, but keeps them: an open window that explains such a good still
@@ -287,7 +280,6 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
 void CraftDeficitPopup::AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required) {
   if (currentLevel >= required.Level) return;
   findTarget = CostItemFactory::AddRequirement(m_grid->Owner(), required, currentLevel);
-  ShowGoodName(*findTarget);
   findTarget->OnGotoButton += m_initInfo.findCallback;
 }
 
