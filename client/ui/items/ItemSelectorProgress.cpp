@@ -53,7 +53,7 @@ void ItemSelectorProgress::DrawBuyPart() {
   const bool canBuy = m_showBuyThrough && progress.BuyCost != 0;
   Buy->SetActive(canBuy);
   if (!canBuy) return;
-  if (m_shownCost != progress.BuyCost) BuyValue->SetText(Hux::Localizer::FormatLong(m_shownCost = progress.BuyCost));
+  if (m_shownCost != progress.BuyCost) BuyValue->SetText(std::to_string(m_shownCost = progress.BuyCost));
   const bool isAffordable = LocalPlayerUtils::CanAffordHardCurrency(progress.BuyCost);
   BuyValue->SetColor(isAffordable ? engine::Color(1) : engine::Color{1, 0, 0, 1});
 }
