@@ -150,8 +150,9 @@ void CraftDeficitPopup::SetupWindow() {
   const bool canBuy = isBuyable && m_initInfo.buffs.empty() && m_initInfo.purchaseCallback;
   AddButtons(canBuy, CanAtLeastOneBeFound(), hasPack);
   if (canBuy && m_gemCost < 1) {
-    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}",
-                       RedeemerObject::ToRedeemerString(spends));
+    engine::Json missing = engine::Json::List();
+    for (const RedeemerObject& spend : spends) missing.Append(spend.Serialize());
+    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}", missing.ToText());
   }
   SetTexts();
 
@@ -320,9 +321,10 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
   auto container = kContainers.begin() + count * (count - 1) / 2;  // the first in the layout for `count` buttons
 
   if (hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());
+  if (hasPack && !canBuy && !canFind) engine::log::Error("Error initializing CTAButtons");
   if (canBuy) {
     ctaBuy = AddButton(*container++, {}, {this, &CraftDeficitPopup::OnPurchaseButton});
-    ctaBuy->SetMode(CTAButton::Mode::TwoLinesWithIcon);
+    ctaBuy->SetMode(CTAButton::Mode::OneLineWithIcon);
     ctaBuy->SetDisableAudio(true);
   }
   if (canFind) ctaFind = AddButton(*container++, "ID_FIND", {this, &CraftDeficitPopup::OnFindButton});
@@ -338,14 +340,15 @@ CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_
   button->SetOnClickCallback(onClick);
   if (text.empty()) return button;
   button->SetMode(CTAButton::Mode::OneLine);
-  button->SetState(text, {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
+  button->SetState(Localizer::ToUpper(Localizer::GetString(text)), {}, {}, CTAButton::Style::Active,
+                   CTAButton::StyleColor::Secondary);
   return button;
 }
 
 void CraftDeficitPopup::updateState() {
   if (!ctaBuy) return;
   ctaBuy->Owner().SetActive(m_gemCost != LocalGameExchange::kNoPrice);
-  ctaBuy->SetStateForPurchase("ID_BUY_MISSING", Localizer::FormatInteger(m_gemCost), StyleGuide::HC_ICON_PATH(), true,
+  ctaBuy->SetStateForPurchase(Localizer::FormatInteger(m_gemCost), {}, StyleGuide::HC_ICON_PATH(), true,
                               LocalPlayerUtils::hc() >= m_gemCost);
 }
 
@@ -359,20 +362,15 @@ void CraftDeficitPopup::OnPurchaseButton() {
   StoreWindow::Open(false, StoreTab::Currency);
 }
 
-// Opens the finder for goods that are found on the map. For others, calls the opener's `findCallback`; without one,
-// this window leads the player there itself.
+// Opens the finder for goods that are found on the map. For others, calls the opener's `findCallback`. Without one,
+// only closes.
 void CraftDeficitPopup::OnFindButton() {
   if (Instance() != this) return;
-  if (!findTarget) return CloseWindow();
-  const std::string item = findTarget->m_gotoItem, type = findTarget->m_gotoType;
-  const bool usesFinder = LocalItemUtils::ShouldUseFinder(item);
-  if (!usesFinder && m_initInfo.findCallback) return m_initInfo.findCallback(findTarget.Get());
+  if (!findTarget || !m_initInfo.findCallback) return CloseWindow();
+  const std::string item = findTarget->m_gotoItem;
+  if (!LocalItemUtils::ShouldUseFinder(item)) return m_initInfo.findCallback(findTarget.Get());
   CloseWindow();
-  if (usesFinder) {
-    Finder::FinderControllerView::Open(item);
-  } else {
-    HomeMapController::RegionFindItem(item, type);
-  }
+  Finder::FinderControllerView::Open(item);
 }
 
 void CraftDeficitPopup::OnPacksButton() {
