@@ -203,18 +203,18 @@ TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
   };
   const Case cases[] = {
       {"without callback", {.data = good("xp")}, ""},
-      {"with callback", {.data = good("xp"), .cb = lead}, "Find@CTAContainer "},
+      {"with callback", {.data = good("xp"), .cb = lead}, "FIND@CTAContainer "},
       {"can be requested from allies",
        {.data = good("relic"), .cb = lead, .requesting = true},
-       "Ask allies@CTAContainer "},
+       "ASK ALLIES@CTAContainer "},
       {"cannot be found", {.data = good("idol"), .cb = lead}, ""},
       {"without buttons", {.data = good("relic"), .cb = lead, .hideCta = true}, ""},
-      {"missing, but in an owned pack", {.data = good("relic"), .requiredAmount = 5}, "Open packs@CTAContainer "},
+      {"missing, but in an owned pack", {.data = good("relic"), .requiredAmount = 5}, "OPEN PACKS@CTAContainer "},
       {"missing, but on the map and in an owned pack",
        {.data = good("base_wood"), .requiredAmount = 5, .handleFind = true},
-       "Find@FightCTAContainer Open packs@HarvestCTAContainer "},
+       "FIND@FightCTAContainer OPEN PACKS@HarvestCTAContainer "},
       {"for sale", {.data = good("plank"), .cb = lead, .costVal = "12"}, "12@CTAContainer "},
-      {"unknown kind of data", {.data = 5}, "Close@CTAContainer "},
+      {"unknown kind of data", {.data = 5}, "CLOSE@CTAContainer "},
   };
   Own("relics", 1);
   Own("woods", 1);
