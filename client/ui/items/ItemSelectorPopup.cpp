@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -116,7 +115,6 @@ void ItemSelectorPopup::OnUpdate() {
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();
   } else if (m_dataProvider->WantsButtonState(m_buttonLabel, isActive)) {
-    CtaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
     CtaButton->SetState(m_buttonLabel, {}, {}, isActive ? CTAButton::Style::Active : CTAButton::Style::Disabled);
   }
   if (m_dataProvider->WantsRefresh()) RefreshCards();
@@ -190,20 +188,12 @@ void ItemSelectorPopup::UpdateButton() {
 void ItemSelectorPopup::ShowButton() {
   if (!m_selectedCard) return;
   if (m_selectedCard->IsBuyThrough) return ShowPrice(m_dataProvider->GetBuyThroughCost());
-  if (m_buttonState == ItemButtonState::Use) {
-    CtaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
-    return CtaButton->SetState("ID_USE");
-  }
+  if (m_buttonState == ItemButtonState::Use) return CtaButton->SetState("ID_USE");
   ShowPrice(LocalGameExchange::HCCostForItem(m_selectedCard->Item().id, 1));
 }
 
-// Shows the price together with what it buys.
 void ItemSelectorPopup::ShowPrice(std::int32_t price) {
-  CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
-  const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
-  const bool isFree = price < 1;
-  CtaButton->SetStateForPurchase(good, isFree ? "ID_FREE" : Hux::Localizer::FormatLong(price),
-                                 isFree ? std::string_view() : m_hcIcon, true,
+  CtaButton->SetStateForPurchase(std::to_string(price), {}, m_hcIcon, true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
