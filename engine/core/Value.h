@@ -6,7 +6,6 @@
 #include <stdexcept>
 #include <string>
 #include <type_traits>
-#include <typeinfo>
 
 #include "engine/core/Json.h"
 #include "engine/core/Object.h"
@@ -41,8 +40,7 @@ class Value {
   }
 
   bool IsEmpty() const { return !any_.has_value(); }
-  const std::type_info& Type() const { return any_.type(); }
-  const char* TypeName() const { return Type().name(); }  // for logs
+  const char* TypeName() const { return any_.type().name(); }  // for logs
   // Returns the contained object if it has exactly this type, such as std::shared_ptr<Ship>; otherwise null.
   template <class T>
   const T* If() const {

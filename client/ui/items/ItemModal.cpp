@@ -236,7 +236,7 @@ void ItemModal::FillCampaign(const CampaignConfig&) {
 void ItemModal::FillUnknown() {
   const engine::Value& data = m_initInfo.data;
   Title->SetText("Unknown Item");
-  InfoText->SetText("Item Object Type: " + (data.IsEmpty() ? std::string() : engine::TypeName(data.Type())));
+  InfoText->SetText("Item Object Type: " + (data.IsEmpty() ? std::string() : engine::Demangle(data.TypeName())));
   Say(*OneButton, "ID_DISMISS");
   m_oneButtonCallback = {this, &ItemModal::OnClickButton};
 }
