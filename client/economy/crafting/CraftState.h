@@ -44,6 +44,7 @@ class CraftState : public engine::Component {
            &CraftState::Circle, &CraftState::Button_SpeedUp, &CraftState::ProgressBar, &CraftState::CraftNow,
            &CraftState::CraftNowLabel, &CraftState::CraftNowSlotCount, &CraftState::CraftingAnimation,
            &CraftState::CraftingAnimation_Kovant>(type);
+    type.field("highlightVfx", &CraftState::highlightVfx).ref("highlight_vfx");
     type.method("OnTapped", &CraftState::OnTapped);
     type.method("OnSpeedUp", &CraftState::OnSpeedUp);
   }
@@ -69,7 +70,7 @@ class CraftState : public engine::Component {
 
   engine::Ref<Hux::UITextureRef> Icon, Icon_Grey;
   engine::Ref<toolkit::Label> LockedLabel, Status, TimeLabel, CraftNowLabel, CraftNowSlotCount;
-  engine::Ref<toolkit::Widget> LockedBg, TimerBG, SelectedCircle, Circle, Button_SpeedUp, CraftNow, CraftingAnimation,
-      CraftingAnimation_Kovant;
+  engine::Ref<toolkit::Widget> LockedBg, TimerBG, SelectedCircle, highlightVfx, Circle, Button_SpeedUp, CraftNow,
+      CraftingAnimation, CraftingAnimation_Kovant;
   engine::Ref<toolkit::ProgressBar> ProgressBar;
 };
