@@ -42,6 +42,12 @@ CraftData* CraftState::QueueOf(const std::shared_ptr<BuildingData>& building) co
   return building ? CraftUtils::GetCraftData(*building, m_setup.recipeId) : nullptr;
 }
 
+bool CraftState::IsCrafting() const {
+  const auto building = Building();
+  const CraftData* queue = QueueOf(building);
+  return queue && queue->numQueued > 0 && queue->craftReadyTimestamp > Hux::Time::NowMS();
+}
+
 void CraftState::OnUpdate() {
   if (m_setup.mode != Mode::Unlocked) return;
   const auto building = Building();

@@ -37,6 +37,7 @@ class CraftState : public engine::Component {
   const std::string& GetCraftId() const { return m_setup.recipeId; }  // empty if the slot has no recipe
   Mode GetMode() const { return m_setup.mode; }
   int Index() const { return m_setup.index; }
+  bool IsCrafting() const;  // false once the running order is done, even before the building has caught up
 
   static void describe(auto& type) {
     Fields<&CraftState::Icon, &CraftState::Icon_Grey, &CraftState::LockedBg, &CraftState::LockedLabel,
