@@ -9,6 +9,7 @@
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/DisplayableGood.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/session/commands/CraftingCommands.h"
 #include "client/session/LocalPlayerUtils.h"
