@@ -71,8 +71,6 @@ Hux::Zentro::EventedPaymentsListener* OffersManager::PaymentEvents() {
   return payments ? dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get()) : nullptr;
 }
 
-static void TellOfPending() { GenericModal::OpenSingle("ID_IAP_TITLE", "ID_IAP_PENDING", "ID_UI_OKAY"); }
-
 void OffersManager::ListenToPayments() {
   auto* events = PaymentEvents();
   if (!events) return;
@@ -80,7 +78,6 @@ void OffersManager::ListenToPayments() {
   ListenOnce(events->OfferPurchaseFailed, &OffersManager::OnIAPFailed);
   ListenOnce(events->OfferPurchaseSuceeded, &OffersManager::OnIAPSucceeded);
   ListenOnce(events->OfferPurchaseCanceled, &OffersManager::EndSpinner);
-  ListenOnce(events->OfferPurchasePending, &TellOfPending);
 }
 
 void OffersManager::EnableOffersListener(bool isEnabled) {
