@@ -173,7 +173,7 @@ OffersManager::Offers OffersManager::GetStoreOfferList() { return OffersWhere(st
 OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return OffersWhere(IsDailyDeal); }
 
 bool OffersManager::CanAffordOffer(const Hux::Zentro::Offer& offer) {
-  if (offer.OfferType == "IAP") return true;
+  if (!offer.IsDirectOffer()) return true;
   const Rewards cost = offer.Cost();
   return !cost.empty() && CanAffordCost(cost.front());
 }
