@@ -99,10 +99,8 @@ void StoreManager::RefreshStaticStoreData(std::string_view staticId, const Json&
     return engine::log::Error("Can't refresh static store data because it is null for id {}", staticId);
   }
   for (const Json& row : rows.Items()) {
-    engine::Guarded("reading a chest offer", [&] {
-      auto offer = engine::ReadRecord<CommanderStoreOfferConfig>(row, staticId);
-      if (!offer.id.empty()) commanderStoreOfferConfig[offer.id] = offer;
-    });
+    const CommanderStoreOfferConfig offer(row);
+    if (!offer.id.empty()) commanderStoreOfferConfig[offer.id] = offer;
   }
 }
 

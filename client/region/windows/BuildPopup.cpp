@@ -311,7 +311,6 @@ std::string BuildPopup::ObstacleText(const BuildingConfig& config, LocalPlayerUt
     case InsufficientLevel:
       return Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number", config.RequiredPlayerLevel);
     case NoConfig: return Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_NOSUCHBLDG", "buildingName", config.id);
-    case AtBuildingLimit: return Localizer::GetString("ID_BUILDING_PLACEMENT_ERR_LIMIT");
     case InsufficientPrereq: return MissingBuildingText(config);
     default: return {};
   }

@@ -96,7 +96,6 @@ void ItemStoreCardController::OnItemSelected() {
 }
 
 void ItemStoreCardController::OnItemModalBuyClick(const engine::Value&) {
-  if (!StoreCard->AcceptTap()) return;
   if (m_popupInfo) Hux::WindowManager::Instance()->Close(m_popupInfo->layer, m_popupInfo->name);
   OnBuyClicked();
 }
