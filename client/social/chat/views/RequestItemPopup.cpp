@@ -84,7 +84,7 @@ static bool IsTownTooSmall() {
 }
 
 void RequestItemPopup::Open(const InitInfo& info) {
-  if (!MustWait() && !IsTownTooSmall()) Show<RequestItemPopup>(info);
+  if (!MustWait() && !IsTownTooSmall()) Show<RequestItemPopup>(info, "");
 }
 
 void RequestItemPopup::SetupWindow() {
