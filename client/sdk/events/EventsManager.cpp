@@ -94,7 +94,7 @@ void EventsManager::OnReport(const Json& report) {
 
 // ---- Start and end of events
 
-// Finds the first end of an event, from which on new data is needed at every check.
+// Finds when the first event ends. From then on, the data is due at every check, until the backend drops that event.
 void EventsManager::UpdateRefreshTime() {
   nextEnd_ = kNever;
   for (const Event& event : events_) nextEnd_ = std::min(nextEnd_, event->End);
