@@ -69,8 +69,6 @@ Hux::Zentro::EventedPaymentsListener* OffersManager::PaymentEvents() {
   return payments ? dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get()) : nullptr;
 }
 
-static void TellOfPending() { GenericModal::OpenSingle("ID_IAP_TITLE", "ID_IAP_PENDING", "ID_UI_OKAY"); }
-
 void OffersManager::ListenToPayments() {
   auto* events = PaymentEvents();
   if (!events) return;
@@ -78,7 +76,6 @@ void OffersManager::ListenToPayments() {
   ListenOnce(events->OfferPurchaseFailed, &OffersManager::OnIAPFailed);
   ListenOnce(events->OfferPurchaseSuceeded, &OffersManager::OnIAPSucceeded);
   ListenOnce(events->OfferPurchaseCanceled, &OffersManager::EndSpinner);
-  ListenOnce(events->OfferPurchasePending, &TellOfPending);
   ListenOnce(events->OfferPurchaseTimeout, &OffersManager::OnIAPTimeout);
 }
 
@@ -178,7 +175,7 @@ OffersManager::Offers OffersManager::GetStoreOfferList() { return OffersWhere(st
 OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return OffersWhere(IsDailyDeal); }
 
 bool OffersManager::CanAffordOffer(const Hux::Zentro::Offer& offer) {
-  if (offer.OfferType == "IAP") return true;
+  if (!offer.IsDirectOffer()) return true;
   const Rewards cost = offer.Cost();
   return !cost.empty() && CanAffordCost(cost.front());
 }

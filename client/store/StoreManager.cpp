@@ -20,6 +20,16 @@ using Hux::Zentro::SubSystemState;
 
 static constexpr int kStoreApi = 1;
 
+std::string StoreItem::ToString() const {
+  return fmt::format("StoreItemId {} numAvailable {}", storeItemId, numAvailable);
+}
+
+std::string StoreData::ToString() const {
+  std::string text = "Store items: ";
+  for (const StoreItem& item : items) text += item.ToString() + " ";
+  return text;
+}
+
 StoreManager::StoreManager() {
   On<Json>("refresh", &StoreManager::OnRefresh);
   On<Json>("data-changed", &StoreManager::OnDataChanged);

@@ -82,11 +82,9 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
     if (!config || !config->CanMove) continue;  // the gate stands on a path
     const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(building->pos);
     const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(*config));
-    const bool isHall = config->BuildingClass == BuildingConfig::COMMONS;
     houses.push_back({{from.x, from.z, size.x, size.z},
-                      isHall,
-                      std::string_view(config->BuildingType).starts_with("HarvesterFood"),
-                      isHall ? building->level : 0});
+                      config->BuildingClass == BuildingConfig::COMMONS,
+                      std::string_view(config->BuildingType).starts_with("HarvesterFood")});
   }
   return houses;
 }

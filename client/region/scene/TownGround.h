@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "client/region/scene/GridPatch.h"
@@ -16,7 +15,6 @@ class TownGround : public engine::Component {
   struct House {
     engine::Rect yard;
     bool isHall = false, hasFields = false;
-    std::int32_t hallLevel = 0;  // 0: not the hall; a new level repaints the ground, and shows new gardens
     engine::Vector2 Middle() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
     engine::Vector2 Door() const { return {yard.x + yard.width / 2, yard.y}; }  // fronts look south
     bool operator==(const House&) const = default;

@@ -6,7 +6,6 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
@@ -240,7 +239,7 @@ void BuildingUpgradePopup::RefreshUpgradeButton() {
   const bool isNew = m_currentConfig->Level < 1;
   const bool canPay = LocalPlayerUtils::CanAffordSoftCurrency(RedeemerUtil::GetSCCost(m_currentConfig->spends));
   m_ctaButton->SetMode(CTAButton::Mode::OneLine);
-  m_ctaButton->SetStateForPurchase(isNew ? "ID_BUILD" : "ID_UPGRADE", {}, {},
+  m_ctaButton->SetStateForPurchase(Localizer::ToUpper(Localizer::GetString(isNew ? "ID_BUILD" : "ID_UPGRADE")), {}, {},
                                    isNew || RequirementUtils::FulfillsRequirements(*m_currentConfig), canPay);
 }
 
@@ -266,10 +265,6 @@ void BuildingUpgradePopup::UpgradeButtonHander() {
       case Check::BuildQueuesFull: BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); return;
       case Check::InsufficientPrereq:
         CraftDeficitPopup::OpenWithBuildingReqs(m_currentConfig->spends, onFind, *m_currentConfig);
-        break;
-      case Check::InsufficientLevel:
-        FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number",
-                                                               m_currentConfig->RequiredPlayerLevel));
         break;
       default: UpgradeLog().Error("Error: Unhandled building check: {0}", engine::EnumName(check));
     }
@@ -307,11 +302,10 @@ void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
   GotoButtonHandler(item, type, amount);
 }
 
-// Places the arrow on the button, as the area around it is taken by the costs.
 std::string BuildingUpgradePopup::PointToUpgrade() {
-  constexpr float kSeconds = 5, kFromTheLeft = 90, kArrow = 84;
+  constexpr float kSeconds = 5, kFromTheLeft = 90;
   if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};
   const float half = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
-  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {kArrow - half, 0, 0}, kFromTheLeft, kSeconds);
+  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-half, 0, 0}, kFromTheLeft, kSeconds);
   return m_upgradeButtonPointerKey;
 }

@@ -75,16 +75,14 @@ void OfferStoreCardController::ShowPrice() {
   if (const auto product = offer->IAPCost()) {
     const std::string slashed = offer->OnSale() ? product->GetSlashedCost().value_or("") : "";
     if (product->localizedCost.empty() || (offer->OnSale() && slashed.empty())) {
-      return HidePrice(offer->OnSale() ? "OnSale IAP Offer is missing cost information."
-                                       : "Non-Sale IAP Offer is missing cost information.");
+      return HidePrice(offer->OnSale() ? "OnSale IAP" : "Non-Sale IAP");
     }
     if (offer->OnSale()) return StoreCard->SetCostString(slashed, product->localizedCost);
     return StoreCard->SetCostString(product->localizedCost);
   }
   const auto costs = offer->Cost();
   if (costs.empty() || (offer->OnSale() && offer->DirectCost.empty())) {
-    return HidePrice(offer->IsDirectOffer() ? "Direct Offer is missing cost information."
-                                            : "IAP Offer is missing cost information.");
+    return HidePrice(offer->IsDirectOffer() ? "Direct" : "IAP");
   }
   if (offer->OnSale()) {
     StoreCard->SetCost(offer->DirectCost.front(), costs.front());
@@ -93,8 +91,9 @@ void OfferStoreCardController::ShowPrice() {
   }
 }
 
-void OfferStoreCardController::HidePrice(std::string_view why) {
-  OfferCardLog().Error("{0} Hiding CTA Button. OfferName={1}", why, ID);
+void OfferStoreCardController::HidePrice(std::string_view kind) {
+  OfferCardLog().Error("{0} Offer is missing cost information. Hiding CTA Button.{1}", kind,
+                       kind == "IAP" ? " OfferName=" + ID : "");
   StoreCard->HideCtaButton();
 }
 
