@@ -23,7 +23,7 @@ bool Announcements::HasRoom() {
 }
 
 ReactiveViewLayer::ElementPtr Announcements::Render() {
-  constexpr float kBesideHarvest = -20;  // centered between the first counter of a harvest and the coins
+  constexpr float kBesideHarvest = -20;  // centered between the counters of a harvest and the coins
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
