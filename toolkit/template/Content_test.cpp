@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/app/Driver.h"
@@ -9,8 +10,12 @@ namespace {
 
 using engine::SceneObject;
 
-// Any warning or error about a template means that something is missing: a class, a sprite, a font, a text or an
-// address.
+// These are logged only because no texts are loaded here, and because the stage has no graphics settings.
+bool IsFromThisTest(const std::string& warning) {
+  return warning.starts_with("Missing String") || warning.find("scene not found") != std::string::npos;
+}
+
+// Any warning or error about a template means that something is missing: a class, a sprite, a font or an address.
 TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
   engine::LogForTest log;
   engine::Headless game({.scene = "Stage"});
@@ -25,7 +30,9 @@ TEST(ContentTest, EveryTemplateLoadsAndShowsWithoutWarnings) {
       engine::DestroyNow(shown);  // unless it has destroyed itself
     }
     count += loaded != nullptr;
-    EXPECT_EQ(log.TakeText(engine::log::Level::Warning), "") << address;
+    std::vector<std::string> warnings = log.Take(engine::log::Level::Warning);
+    std::erase_if(warnings, IsFromThisTest);
+    EXPECT_THAT(warnings, testing::IsEmpty()) << address;
   }
   EXPECT_GT(count, 5);
 }

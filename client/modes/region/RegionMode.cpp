@@ -80,21 +80,18 @@ static void FlyTo(const engine::Vector3& position, const engine::Action<>& whenO
 
 static engine::SceneObject& Rig() { return *RegionManager::Instance()->CameraDirector()->CameraRigTransform(); }
 
-static void OnArrival(const std::string& fromMode, bool isLooking) {
+static void OnArrival(const std::string& fromMode) {
   RegionManager& region = *RegionManager::Instance();
   region.CameraDirector()->EnableInput();
-  if (region.IsLeaving()) return;                                // the next visit shows what is new
-  if (!isLooking) LocateUtils::CheckForRegionUpdatesAndPanTo();  // may close the window that the player came for
-  region.RefreshMapPost(fromMode);
+  if (!region.IsLeaving()) region.RefreshMapPost(fromMode);
 }
 
 // Flies the camera in from above, or backwards if the player comes from the campaign, which lies beyond the town.
-// `isLooking`: the town is opened to point something out.
-static void regionCameraIntro(const std::string& fromMode, bool isLooking) {
+static void regionCameraIntro(const std::string& fromMode) {
   const engine::Vector3 position = Rig().Position();
   const float distance = fromMode == GameModeCog::MODE_CAMPAIGN ? kFlightLength : -kFlightLength;
   Rig().SetPosition(position + Rig().Forward() * distance);
-  FlyTo(position, [=] { OnArrival(fromMode, isLooking); });
+  FlyTo(position, [=] { OnArrival(fromMode); });
 }
 
 static void CameraCampaignIntro() { FlyTo(Rig().Position() + Rig().Forward() * kFlightLength); }
@@ -206,12 +203,12 @@ engine::Routine RegionMode::OnTransitioningIn(TransitionStatePtr state) {
   SceneHelper::Enable();
   co_await engine::NextFrame();
   if (auto* light = SceneHelper::Instance()) light->Reinit();
-  const auto* given = state->Data.If<RegionModeInitData>();
-  regionCameraIntro(state->FromModeName, given && !given->findItem.empty());
+  regionCameraIntro(state->FromModeName);
 }
 
 void RegionMode::Register(TransitionStatePtr state) {
   engine::log::Info("RegionMode.Register");
+  LocateUtils::CheckForRegionUpdatesAndPanTo();  // closes all popups, so before the player can open any
   SetTownHud();
   if (const auto* given = state->Data.If<RegionModeInitData>()) RegionManager::Instance()->ProcessInitData(*given);
   const auto& sounds = BalanceDataFacade::Instance().Section(&BalanceData::audio);

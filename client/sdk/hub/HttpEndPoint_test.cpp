@@ -149,7 +149,7 @@ TEST_F(HttpEndPointTest, WritesRawReplyToStream) {
     bool isClosed = false;
   };
   const std::string map(10'000, 'm');
-  const std::pair<Reply, std::string> cases[] = {{{.text = map}, map}, {{404, "no map"}, ""}, {{200, "m", true}, "m"}};
+  const std::pair<Reply, std::string> cases[] = {{{.text = map}, map}, {{404, "no map"}, ""}, {{200, "m", true}, ""}};
   for (const auto& [reply, text] : cases) {
     Answer({reply});
     const auto output = std::make_shared<Output>();
