@@ -40,10 +40,11 @@ void StateMachineCooldownGate::OnUpdate() {
 }
 
 void StateMachineCooldownGate::Raise(Animator& animator, bool isUp) const {
-  if (!isTrigger) return animator.SetBool(CooldownFlagName, isUp);
-  if (isUp) {
-    animator.SetTrigger(CooldownFlagName);
-  } else {
-    animator.ResetTrigger(CooldownFlagName);
+  switch (CooldownFlagType) {
+    case ParameterType::Float:
+    case ParameterType::Int: return animator.SetFloat(CooldownFlagName, isUp ? 1 : 0);
+    case ParameterType::Bool: return animator.SetBool(CooldownFlagName, isUp);
+    case ParameterType::Trigger:
+      return isUp ? animator.SetTrigger(CooldownFlagName) : animator.ResetTrigger(CooldownFlagName);
   }
 }

@@ -30,13 +30,15 @@ class CalcBlendParameter : public engine::Component {
 // CoolDownTime seconds, or when ReopenStateName ends.
 class StateMachineCooldownGate : public engine::Component {
  public:
+  enum class ParameterType { Float = 1, Int = 3, Bool = 4, Trigger = 9 };  // a transition consumes a trigger
+
   std::string CooldownFlagName, GatedStateName, ReopenStateName;
-  bool isTrigger = true;  // whether the flag is a trigger, which a transition consumes, or a bool, which stays set
+  ParameterType CooldownFlagType = ParameterType::Trigger;
   float CoolDownTime = 1;
 
   static void describe(auto& type) {
     Fields<&StateMachineCooldownGate::CooldownFlagName, &StateMachineCooldownGate::GatedStateName,
-           &StateMachineCooldownGate::ReopenStateName, &StateMachineCooldownGate::isTrigger,
+           &StateMachineCooldownGate::ReopenStateName, &StateMachineCooldownGate::CooldownFlagType,
            &StateMachineCooldownGate::CoolDownTime>(type);
   }
 

@@ -19,7 +19,7 @@ class FloatingItem {
  public:
   using Vector3 = engine::Vector3;
   static constexpr int STANDARD_BUFFER = 16, STANDARD_WIDTH = 660;
-  static constexpr float LABEL_BACKING_FULL_OPACITY = 1, EDGE_BUFFER = 30;
+  static constexpr float LABEL_BACKING_FULL_OPACITY = 0.9f, EDGE_BUFFER = 30;
 
   enum class Kind { Text, Prefab };
   FloatingItem(engine::SceneObject& object, Kind kind);
@@ -31,26 +31,18 @@ class FloatingItem {
   // Places the item, still invisible, over a point on the screen or in the world. `width`: the maximum width.
   void Initialize2D(const Vector3& screenPos, int width) { Begin(screenPos, true, width); }
   void Initialize(const Vector3& worldPos, int width) { Begin(worldPos, false, width); }
-  void KeepOnScreen();            // moves it inside the left and right edges of the screen
-  void KeepClear(float seconds);  // moves it away from other notices and from buttons; `seconds`: how long it will show
-  // Moves a text aside if it covers a tutorial arrow. `tip`: the arrow's tip, in pixels.
-  void StandBeside(const Vector3& tip);
+  void KeepOnScreen();  // moves it inside the left and right edges of the screen
   void SetAlpha(float alpha);
 
   // Finds the item's position on the screen, in pixels. Returns false if no camera shows the world.
   bool FindPlace(Vector3& screenPoint) const;
-  bool CoversOnScreen(const FloatingItem& other) const {  // both are at the same position on the screen
-    return isScreenSpace && other.isScreenSpace && initialPos == other.initialPos;
-  }
-
-  bool isReplaced = false;  // a new item has taken its place, so this one ends at once
 
  private:
   void Begin(const Vector3& position, bool isScreenSpace, int width);
 
   std::vector<engine::Ref<toolkit::Sprite>> sprites;
   std::vector<engine::Ref<toolkit::Label>> labels;
-  Vector3 initialPos{0}, screenOffset{0};
+  Vector3 initialPos{0};
   bool isScreenSpace = true;
   int width = STANDARD_WIDTH;
 };

@@ -7,8 +7,6 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/FloatingItem.h"
-#include "client/progression/tutorial/store/NUECover.h"
-#include "client/ui/hud/NoticePlace.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/data/HexGrid.h"
@@ -49,10 +47,6 @@ void FloatingTextManager::SetupWindow() {
 
 // ---- Texts and panels
 
-static float LengthOf(const FloatingTextManager::AppearanceDesc& look) {
-  return look.FadeOutStartTime + look.FadeOutDuration;
-}
-
 void FloatingTextManager::SpawnTextUI(const std::string& message, Tint color, float viewPortX, float viewPortY,
                                       int fontSize, Appearance appearance) {
   SpawnText2D(appearance, {viewPortX, viewPortY, 0}, message, color, fontSize, true);
@@ -66,10 +60,6 @@ void FloatingTextManager::SpawnText2D(Appearance appearance, const Vector3& view
   Instance()->ShowText(appearance, {text, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(position, FloatingItem::STANDARD_WIDTH);
     if (keepOnScreen) item.KeepOnScreen();
-    item.KeepClear(LengthOf(*GetFadeParamsForMotion(appearance)));
-    if (const SceneObject* tip = NUECover::ArrowTip()) {
-      item.StandBeside(CameraUtils::UICamera()->WorldToScreen(tip->Position()));
-    }
   });
 }
 
@@ -110,7 +100,6 @@ void FloatingTextManager::SpawnPrefab(SceneObject& object, float viewPortX, floa
   item->Initialize2D(CameraUtils::UICamera()->ViewportToScreen({viewPortX, viewPortY, 0}),
                      FloatingItem::STANDARD_WIDTH);
   item->KeepOnScreen();
-  item->KeepClear(LengthOf(*look));
   Instance()->StartRoutine(Instance()->AnimateItem(item, *look));
 }
 
@@ -120,18 +109,7 @@ void FloatingTextManager::ShowText(Appearance appearance, const Text& text, cons
   if (!item) return;
   item->SetText(text.text, text.color.value_or(engine::Color()), text.fontSize);
   begin(*item);
-  Replace(item);
   StartRoutine(AnimateItem(item, *look));
-}
-
-void FloatingTextManager::Replace(const Item& item) {
-  for (const Item& shown : m_shownTexts) {
-    if (!item->CoversOnScreen(*shown)) continue;
-    shown->isReplaced = true;
-    shown->SetAlpha(0);
-  }
-  item->isReplaced = false;
-  m_shownTexts.push_back(item);
 }
 
 FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
@@ -150,11 +128,8 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
 
 engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look) {
   const float start = engine::time::Game();
-  const float end = LengthOf(look);
-  const void* window = WindowBehindNotices();
-  for (float age = 0; item->object && !item->isReplaced && age < end; age = engine::time::Game() - start) {
-    const void* before = std::exchange(window, WindowBehindNotices());
-    if (window != before) item->KeepClear(end - age);
+  const float end = look.FadeOutStartTime + look.FadeOutDuration;
+  for (float age = 0; item->object && age < end; age = engine::time::Game() - start) {
     if (age >= look.FadeOutStartTime) {
       MoveAndFade(*item, (age - look.FadeOutStartTime) / look.FadeOutDuration, false, look);
     } else if (age >= look.FadeInStartTime) {
@@ -166,7 +141,6 @@ engine::Routine FloatingTextManager::AnimateItem(Item item, AppearanceDesc look)
 }
 
 void FloatingTextManager::End(const Item& item) {
-  std::erase(m_shownTexts, item);
   if (!item->object) return;
   if (item->kind == FloatingItem::Kind::Prefab) return engine::Destroy(item->object);
   item->object->SetActive(false);

@@ -19,8 +19,8 @@ class Widget;
 class FloatingItem;
 
 // Shows short messages that rise, stay for a moment and fade: notices on the screen, texts over a point in the world,
-// and small panels. A text may be given by its id. Screen positions go from 0, 0 at the bottom left to 1, 1; a new text
-// replaces the one at the same position. Notices appear below the header, away from what the player is reading.
+// and small panels. A text may be given by its id. Screen positions go from 0, 0 at the bottom left to 1, 1. Texts at
+// the same position overlap.
 //
 //   FloatingTextManager::SpawnTextUI("ID_MISSING_REQUIREMENTS");
 //
@@ -45,10 +45,10 @@ class FloatingTextManager : public Hux::Window {
   static FloatingTextManager* Instance();                 // null while the window is not open
   SceneObject* GetContainer() const { return &Owner(); }  // covers the screen; other effects use it too
 
-  static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.86f,
-                          int fontSize = 24, Appearance appearance = Appearance::UI);
+  static void SpawnTextUI(const std::string& message, Tint color = {}, float viewPortX = 0.5f, float viewPortY = 0.5f,
+                          int fontSize = 40, Appearance appearance = Appearance::UI);
   static void SpawnText2D(Appearance appearance, const Vector3& viewPortPos, const std::string& text, Tint color = {},
-                          int fontSize = 24, bool keepOnScreen = true);
+                          int fontSize = 40, bool keepOnScreen = true);
   // Shows a text over the center of a widget, raised by `viewPortYOffset`.
   static void SpawnTextUICenter(const toolkit::Widget& widget, const std::string& message, float viewPortYOffset = 0,
                                 int fontSize = 24, Tint color = {}, Appearance appearance = Appearance::UI,
@@ -72,14 +72,13 @@ class FloatingTextManager : public Hux::Window {
   };
 
   void ShowText(Appearance appearance, const Text& text, const auto& begin);
-  void Replace(const Item& item);
   Item TakeTextItem();
   engine::Routine AnimateItem(Item item, AppearanceDesc look);
   void End(const Item& item);
   void MoveAndFade(FloatingItem& item, float t, bool fadeIn, const AppearanceDesc& look) const;
 
   engine::Held<SceneObject> m_textPrefab;
-  std::vector<Item> m_floatingTextPool, m_shownTexts;
+  std::vector<Item> m_floatingTextPool;
 };
 
 // Swings its object back and forth.

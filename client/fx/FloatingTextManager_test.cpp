@@ -44,13 +44,6 @@ TEST_F(FloatingTextTest, ATextRisesStaysAndFades) {
   EXPECT_EQ(Text()->Text(), "Again");
   Seconds(0.5f);
   EXPECT_EQ(Text()->GetColor(), (engine::Color{1, 0, 0, 1}));
-
-  FloatingTextManager::SpawnTextUI("At last");
-  Seconds(0.5f);
-  EXPECT_FALSE(manager->Child(0)->IsActive()) << "a new text must replace the one in its place";
-  EXPECT_EQ(Text(1)->Alpha(), 1);
-  EXPECT_EQ(Text(2)->Text(), "At last");
-  EXPECT_EQ(Text(2)->Alpha(), 1);
 }
 
 TEST_F(FloatingTextTest, ATextStaysOnTheScreen) {

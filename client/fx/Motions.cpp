@@ -14,6 +14,7 @@ using engine::random::Range;
 REGISTER_CLASS(Rotate, engine::Component);
 REGISTER_CLASS(RandomRotate, engine::Component);
 REGISTER_CLASS(MoveCycle, engine::Component);
+REGISTER_CLASS(MoveOscillate, engine::Component);
 REGISTER_CLASS(RandomMovement, engine::Component);
 REGISTER_CLASS(RandomTranslation, engine::Component);
 REGISTER_CLASS(FaceCamera, engine::Component);

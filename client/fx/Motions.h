@@ -51,6 +51,9 @@ class MoveCycle : public engine::Component {
   engine::Vector3 LocInitial{0};
 };
 
+// Has no effect. It only lets templates keep it.
+class MoveOscillate : public engine::Component {};
+
 // Moves between two points relative to its start position, repeating the curve from a random time on.
 class RandomMovement : public engine::Component {
  public:

@@ -28,7 +28,7 @@ void PositionalAmbientAudio::OnStart() {
   source_ = PlaceSource(Owner());
   if (!source_) return WylLogger::GetLogger<PositionalAmbientAudio>().Error("audiosource == null go=" + ObjectName());
   FollowSettings({});
-  source_->Play();
+  SettingsUtils::IsSoundFXEnabled() ? source_->Play() : source_->Stop();
 }
 
 void PositionalAmbientAudio::OnDestroy() {

@@ -11,6 +11,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/scene/World.h"
 
 using engine::SceneObject;
 
@@ -106,6 +107,7 @@ void VFXManager::SetVFXDuration(std::string_view key, const SceneObject* vfx, fl
 }
 
 void VFXManager::SetVFXExpired(std::string_view key, SceneObject* vfx) {
+  if (!m_wasInitialized) return engine::Destroy(vfx);  // no pool can take it back
   if (key.empty()) return EffectsLog().Error("VFXManager SetVFXExpired null templateURL");
   if (VFXBucket* bucket = FindBucket(key)) bucket->SetExpired(vfx);
 }
@@ -124,7 +126,7 @@ void VFXManager::SetLOD(VFXLOD lod) {
 void VFXManager::Initialization(SceneObject& managerObj) {
   m_bucketPool.clear();
   m_managerObj = &managerObj;
-  m_active = true;
+  m_active = m_wasInitialized = true;
 }
 
 void VFXManager::Tick(float gameTime) {

@@ -66,6 +66,7 @@ class VFXManager {
   static std::map<std::string, std::unique_ptr<VFXBucket>, std::less<>> m_bucketPool;
   static engine::Ref<SceneObject> m_managerObj;
   static bool m_active;
+  static inline bool m_wasInitialized = false;  // remains true after the manager has gone
   static VFXLOD m_lod;
 };
 

@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/RegionManager.h"
@@ -80,28 +79,16 @@ bool BuildingPlacementButtons::IsEncroaching() const {
          RegionViewUtils::IsBuildingEncroaching(*config, BuildingStore::Instance().GetState()->ghostedBuildingPos);
 }
 
-// Keeps a second tap from reaching the building behind the button.
-static void KeepTapFromScene(const RegionManager& region) {
-  if (region.RegionMap) region.RegionMap->ActivateTapCooldown();
-}
-
 void BuildingPlacementButtons::OnPlacement(engine::SceneObject*) {
   auto* region = RegionManager::Instance();
-  if (!region || IsEncroaching()) return;
-  KeepTapFromScene(*region);
-  region->ConfirmBuildingMove();
+  if (region && !IsEncroaching()) region->ConfirmBuildingMove();
 }
 
 bool BuildingPlacementButtons::GiveUp() {
   auto* region = RegionManager::Instance();
   const bool isPlacing = !BuildingStore::Instance().GetState()->ghostedBuildingConfigId.empty();
   if (!region || !isPlacing) return false;
-  if (!CanCancelPlacement()) {  // the tutorial needs the building
-    FloatingTextManager::SpawnTextUI("ID_NUE_build_place");
-    return true;
-  }
-  KeepTapFromScene(*region);
-  region->CancelBuildingMode();
+  if (CanCancelPlacement()) region->CancelBuildingMode();
   return true;
 }
 

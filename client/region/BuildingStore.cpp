@@ -9,6 +9,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
+#include "client/session/LocalPlayerUtils.h"
 #include "engine/core/Find.h"
 
 BuildingStoreState::Building BuildingStoreState::Find(std::string_view entityId) const {
@@ -55,6 +56,10 @@ void BuildingStore::HandleRegionInitialized(const RegionInitialized& action) {
   bases->onBaseUpdated += {this, &BuildingStore::OnBaseUpdated};
   const auto base = bases->GetBase(baseId);
   if (!base) return;
+  for (const Building& building : base->buildingData) {
+    if (!building->buildingConfigId.empty()) continue;
+    log.Error("buildingData.buildingConfigId == null for uid: {0}", LocalPlayerUtils::uid());
+  }
   BuildingStoreState state = WithBuildings(*GetState(), *base);
   state.ClearGhostState();
   SetState(std::move(state));
@@ -108,7 +113,7 @@ void BuildingStore::HandleSetBuildingConfigGhostState(const SetBuildingConfigGho
 }
 
 void BuildingStore::HandleSetGhostBuildingPos(const SetGhostBuildingPos& action) {
-  if (GetState()->ghostedBuildingConfigId.empty() || GetState()->ghostedBuildingPos == action.pos) return;
+  if (GetState()->ghostedBuildingConfigId.empty() || GetState()->ghostedBuildingPos == action.pos) return Notify();
   BuildingStoreState state = *GetState();
   state.ghostedBuildingPos = action.pos;
   SetState(std::move(state));

@@ -16,13 +16,13 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/harvest/HarvesterPopup.h"
 #include "client/region/harvest/HarvestingManager.h"
-#include "client/region/RegionManager.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/region/windows/BuildingRushISDP.h"
 #include "client/region/windows/BuildingUpgradePopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/region/BuildingRules.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/BuffRules.h"
 #include "client/session/commands/CraftingCommands.h"
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -63,11 +63,6 @@ bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_vi
   return true;
 }
 
-// Keeps the second of two quick taps from opening an unwanted window, since the first one has already done something.
-void IgnoreSecondTap() {
-  if (auto* region = RegionManager::Instance(); region && region->RegionMap) region->RegionMap->ActivateTapCooldown();
-}
-
 }  // namespace
 
 void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
@@ -90,10 +85,14 @@ void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
 
 // Collects finished crafts. Returns false if there are none, or if they can't be collected.
 static bool CollectCrafts(BuildingData& building, const std::string& baseId) {
+  RegionViewUtils::RecordTapPosition(building);
   CraftUtils::CatchUpToNow(building, Hux::Time::NowMS());
-  return CraftUtils::CanCollectReadyCrafts(building) &&
-         ZindleManager::TryCommand(
-             std::make_shared<Zindle::Crafting::CollectBuildingCrafts>(baseId, building.entityId));
+  if (CraftUtils::CanCollectReadyCrafts(building)) {
+    return ZindleManager::TryCommand(
+        std::make_shared<Zindle::Crafting::CollectBuildingCrafts>(baseId, building.entityId));
+  }
+  if (CraftUtils::GetNumReady(building) > 0) FloatingTextManager::SpawnTextUI("Storage Full");
+  return false;
 }
 
 void BuildingStore::TapCraftBuilding(std::string_view entityId) {
@@ -104,24 +103,20 @@ void BuildingStore::TapCraftBuilding(std::string_view entityId) {
 std::string_view BuildingStore::AnswerTap(const Building& building, const BuildingConfig& config, bool isPick) {
   if (building->IsUpgrading()) {
     if (LocalBuildingUtils::IsUpgradeComplete(*building) || LocalBuildingUtils::CanFreeRushUpgrade(building.get())) {
-      IgnoreSecondTap();
       Finalize(building);
       return AudioClick::id;
     }
     if (LocalBuildingUtils::CanAskForHelp(*building) && NUEUtils::CanAskForHelp()) {
-      IgnoreSecondTap();
       AskForHelp(*building);
       return AudioClick::id;
     }
   }
   if (RegionViewUtils::IsHarvestReady(*building) && IsEnabled(GameElement::HARVEST)) {
-    IgnoreSecondTap();
     if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     return HarvestingManager::Instance().Collect(building) ? AudioCollect::id : kSilence;
   }
   if (config.BuildingClass == BuildingConfig::CRAFTING && building->level > 0) {
     if (!IsEnabled(GameElement::CRAFTING)) return kSilence;
-    if (!isPick) RegionViewUtils::RecordTapPosition(*building);
     if (CollectCrafts(*building, baseId)) return AudioCollect::id;
   }
   return OpenWindow(building, config);
@@ -134,7 +129,8 @@ static std::string_view RequiredUnlock(const BuildingConfig& config) {
                                                               : "";
 }
 
-// Buildings without a window of their own open the upgrade window.
+// Buildings without a window of their own open the upgrade window, and so do those whose window is blocked, except for
+// the trading post.
 std::string_view BuildingStore::OpenWindow(const Building& building, const BuildingConfig& config) {
   const bool isHarvester = config.BuildingClass == BuildingConfig::HARVESTER;
   const bool isUpgradable = LocalBuildingUtils::IsUpgradable(*building);
@@ -154,7 +150,7 @@ std::string_view BuildingStore::OpenWindow(const Building& building, const Build
     UnlockPopup::Open(lock, {}, RegionGameObjectStore::Instance().Get(building->entityId));
     return kLockedSound;
   } else if (!OpenOwnWindow(building, config.BuildingClass) && lock.empty() &&
-             IsEnabled(GameElement::BUILDING_UPGRADE)) {
+             config.BuildingClass != BuildingConfig::ORDER && IsEnabled(GameElement::BUILDING_UPGRADE)) {
     ShowUpgradeWindow(building);
   }
   return AudioClick::id;
@@ -190,16 +186,12 @@ void BuildingStore::Finalize(const Building& building) {
   Queue(std::make_shared<Zindle::Region::FinalizeBuildingUpgrade>(baseId, building->entityId));
 }
 
-static void OnHelpRequested(const std::string& error, const Hux::Zentro::AlliancesDB&) {
-  if (error.empty()) return FloatingTextManager::SpawnTextUI("ID_MISSING_ITEM_REQUESTED");
-  engine::log::Warning("Could not ask the alliance for help: {}", error);
-}
-
 void BuildingStore::AskForHelp(const BuildingData& building) const {
   const BuildingConfig& config = *building.Config();
-  const auto maxHelps = static_cast<std::int32_t>(BuildingRules::MostHelps(LocalPlayer(), Hux::Time::NowMS()));
+  const std::int32_t maxHelps = BalanceDataFacade::Instance().global_values().MaxTimerHelps +
+                                BuffRules::GetBuffAmount(LocalPlayer(), "max_timer_helps", 1, Hux::Time::NowMS());
   AllianceUtils::RequestTimerHelp(baseId, building.entityId, LocalPlayerUtils::Name(), config.id, config.Level + 1,
-                                  maxHelps, &OnHelpRequested);
+                                  maxHelps, {});
 }
 
 void BuildingStore::HandleMoveBuilding(const MoveBuilding& action) {

@@ -67,6 +67,7 @@ TEST_F(BuildingTapsTest, TapDoesWhatBuildingNeeds) {
 TEST_F(BuildingTapsTest, ArmyBuildingsOpenTheirWindows) {
   const DataForTest rows{{"BuildingConfigs.json", R"({
                         "ring_01": {"id": "ring_01", "Level": 1, "BuildingType": "Ring", "BuildingClass": "training"},
+                        "post_01": {"id": "post_01", "Level": 1, "BuildingType": "Post", "BuildingClass": "order"},
                         "tent_01": {"id": "tent_01", "Level": 1, "BuildingType": "Tent", "BuildingClass": "commander"},
                         "mast_01": {"id": "mast_01", "Level": 1, "BuildingType": "Mast", "BuildingClass": "buffactivator"}
                       })"},
@@ -75,6 +76,7 @@ TEST_F(BuildingTapsTest, ArmyBuildingsOpenTheirWindows) {
                          {"rush_costs.json", "{}"}};
   Of<BaseManager>().Async("baseUpdated", Hux::JSON::Parse(R"({"baseId": "b1", "uid": 7, "buildingData": [
       {"entityId": "ring", "buildingConfigId": "ring_01", "level": 1},
+      {"entityId": "post", "buildingConfigId": "post_01", "level": 1},
       {"entityId": "tent", "buildingConfigId": "tent_01", "level": 1},
       {"entityId": "mast", "buildingConfigId": "mast_01", "level": 1}]})"));
   EXPECT_THAT(Tap("ring"), ElementsAre("ArmyLoadoutUI"));
@@ -82,6 +84,8 @@ TEST_F(BuildingTapsTest, ArmyBuildingsOpenTheirWindows) {
   EXPECT_THAT(Tap("mast"), ElementsAre("ItemSelectorPopup"));
   FeatureBlockerManager::Instance().ToggleGameElement(GameElement::ARMY, false);
   EXPECT_THAT(Tap("ring"), ElementsAre("BuildingUpgradePopup"));
+  FeatureBlockerManager::Instance().ToggleGameElement(GameElement::TRADING, false);
+  EXPECT_THAT(Tap("post"), IsEmpty());
 }
 
 TEST_F(BuildingTapsTest, WorkshopTapCollectsFinishedCraftsFirst) {

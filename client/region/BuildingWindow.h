@@ -11,7 +11,7 @@ struct BuildingData;
 //
 //   const BuildingWindow hospital(BuildingConfig::HOSPITAL, GameElement::HOSPITAL, Open);
 //
-// Buildings of other classes, or whose element is blocked, open their upgrade window.
+// Buildings of other classes open their upgrade window, and so do most of those whose element is blocked.
 struct BuildingWindow : engine::Entry<BuildingWindow> {
   using Open = void (*)(const std::shared_ptr<BuildingData>& building);
   BuildingWindow(std::string_view buildingClass, GameElement element, Open open)

@@ -17,9 +17,10 @@ ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
     buildings->Add(Element<BuildingPlacementButtons>("GhostUI", "UI/SharedComponents/BuildingPlacementButtons",
                                                      {.buildingConfigId = town->ghostedBuildingConfigId}));
   }
-  auto picks = root->Add(Group("QuestGivers"));
-  if (menu->IsFlagSet(HUDVisibilityFlags::LockPicks)) AddPicks(*picks);
-  if (menu->IsFlagSet(HUDVisibilityFlags::Other)) AddQuestGivers(*picks);
+  auto unlockables = root->Add(Group("Unlockables"));
+  auto questGivers = root->Add(Group("QuestGivers"));
+  if (menu->IsFlagSet(HUDVisibilityFlags::LockPicks)) AddPicks(*unlockables, *questGivers);
+  if (menu->IsFlagSet(HUDVisibilityFlags::Other)) AddQuestGivers(*unlockables, *questGivers);
   if (!menu->IsFlagSet(HUDVisibilityFlags::BuildingImageUI)) return root;
   for (const auto& building : town->buildings) {
     buildings->Add(
@@ -29,20 +30,21 @@ ReactiveViewLayer::ElementPtr RegionGameplayOverlay::Render() {
 }
 
 // Locked objects show how to unlock them; unlocked quest givers show their quests.
-void RegionGameplayOverlay::AddPicks(ReactiveViewLayer::ViewElement& picks) {
+void RegionGameplayOverlay::AddPicks(ViewElement& unlockables, ViewElement& questGivers) {
   const RulesFacade& rules = RulesFacade::Instance();
   for (const RegionObjects* row : rules.GetRegionObjectsConfigForFaction(LocalPlayerUtils::Faction())) {
     const std::string_view unlock = row->unlockId;
     const bool canBeHad = rules.GetUnlocksConfig(unlock) || unlock.starts_with("rental");
     if (canBeHad && !LocalPlayerUtils::IsUnlocked(unlock)) {
-      picks.Add(Element<UnlockableOverlay>(row->id, {.object = row}));
-    } else if (unlock.starts_with("challenges") || unlock.starts_with("Campaign")) {
-      picks.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
+      unlockables.Add(Element<UnlockableOverlay>(row->id, {.object = row}));
+    } else if (unlock.find("challenges") != std::string_view::npos ||
+               unlock.find("Campaign") != std::string_view::npos) {
+      questGivers.Add(Element<QuestGiverOverlay>(row->id, {.giverId = row->id}));
     }
   }
 }
 
-void RegionGameplayOverlay::AddQuestGivers(ReactiveViewLayer::ViewElement& picks) {
+void RegionGameplayOverlay::AddQuestGivers(ViewElement& unlockables, ViewElement& questGivers) {
   const QuestManager* quests = QuestManager::Instance();
   if (!quests) return;
   const RulesFacade& rules = RulesFacade::Instance();
@@ -52,7 +54,10 @@ void RegionGameplayOverlay::AddQuestGivers(ReactiveViewLayer::ViewElement& picks
     if (!config || config->isSubgiver || !locator) continue;
     const RegionObjects* locked =
         locator->unlockConfigId.empty() ? nullptr : rules.GetRegionObjectsConfigForUnlockId(locator->unlockConfigId);
-    picks.Add(locked ? Element<UnlockableOverlay>(giver.giverId, {.object = locked})
-                     : Element<QuestGiverOverlay>(giver.giverId, {.giverId = giver.giverId}));
+    if (locked) {
+      unlockables.Add(Element<UnlockableOverlay>(giver.giverId, {.object = locked}));
+    } else {
+      questGivers.Add(Element<QuestGiverOverlay>(giver.giverId, {.giverId = giver.giverId}));
+    }
   }
 }

@@ -10,8 +10,10 @@ class RegionGameplayOverlay : public ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
 
  private:
-  static void AddPicks(ReactiveViewLayer::ViewElement& picks);  // above objects that are not buildings
-  static void AddQuestGivers(ReactiveViewLayer::ViewElement& picks);
+  using ViewElement = ReactiveViewLayer::ViewElement;
+
+  static void AddPicks(ViewElement& unlockables, ViewElement& questGivers);  // above objects that are not buildings
+  static void AddQuestGivers(ViewElement& unlockables, ViewElement& questGivers);
 
   const TownWatch town{this};
   ReactiveViewLayer::FromStore<MenuStore> menu{this};

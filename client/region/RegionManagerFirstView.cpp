@@ -15,7 +15,6 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 
@@ -57,8 +56,6 @@ static Place EmptyGateLocation() {
 }
 
 static Place EventLocation() {
-  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::EVENT_CENTER))
-    return std::nullopt;  // nothing stands there
   return LocalBuildingUtils::GetLocatorPosition("ChallengeHub_" + LocalPlayerUtils::Faction());
 }
 

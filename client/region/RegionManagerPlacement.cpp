@@ -71,12 +71,14 @@ void RegionManager::RequestBuildingPlacement(const BuildingConfig& buildingConfi
   if (CheckForPlacement(buildingConfig)) DoBuildingPlacement(buildingConfig, gridPos, buyMissing);
 }
 
-// Whether the building is still allowed: the town may have changed since the player chose it. If not, shows why.
+// Returns false, and shows why, if the player's level is too low or the rules lack the building. The command refuses
+// what else is not allowed.
 bool RegionManager::CheckForPlacement(const BuildingConfig& buildingConfig) const {
+  using enum LocalPlayerUtils::BuildCheck;
   const auto check = LocalPlayerUtils::CanBuildBuilding(LocalPlayerUtils::HomeBase()->baseId, buildingConfig.id);
-  const std::string obstacle = BuildPopup::ObstacleText(buildingConfig, check);
-  if (!obstacle.empty()) FloatingTextManager::SpawnTextUI(obstacle);
-  return obstacle.empty();
+  if (check != InsufficientLevel && check != NoConfig) return true;
+  FloatingTextManager::SpawnTextUI(BuildPopup::ObstacleText(buildingConfig, check));
+  return false;
 }
 
 static std::string FreeEntityId(const BaseData& base) {

@@ -89,14 +89,6 @@ TEST_F(RegionManagerTest, NewBuildingSnapsToFreeSpotAndIsBuiltThere) {
   EXPECT_EQ(built->buildingConfigId, "mill_00");
   EXPECT_EQ(built->pos, pos);
   EXPECT_TRUE(built->IsUpgrading());
-  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown()) << "a second tap on the check mark must not reach the town";
-}
-
-TEST_F(RegionManagerTest, SecondTapOnHarvestOpensNothing) {
-  EXPECT_FALSE(region->RegionMap->IsTapOnCooldown());
-  ReactiveViewLayer::Dispatcher::Dispatch(BuildingClicked{"grove"});
-  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), 90);
-  EXPECT_TRUE(region->RegionMap->IsTapOnCooldown());
 }
 
 TEST_F(RegionManagerTest, LongPressMovesBuilding) {
@@ -132,6 +124,10 @@ TEST_F(RegionManagerTest, LongPressMovesBuilding) {
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(10, 10));
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
   lift();
+  const BuildingConfig& moved = *HomeBaseTest::At("hall")->Config();
+  HomeBaseTest::At("hall")->SetLevel(2, "hall_02");
+  EXPECT_FALSE(RegionViewUtils::IsBuildingEncroaching(moved, {11, 10}))
+      << "a building must not be in its own way after an upgrade that ended during the move";
   region->ConfirmBuildingMove();
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(14, 10));
 }

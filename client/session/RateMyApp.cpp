@@ -62,7 +62,7 @@ void RateMyApp::ListenToTriggers() {
 // ---- Window
 
 Hux::WindowInfoPtr RateMyApp::Open(RateMyAppProperties properties) {
-  return Window::Show(QueltWindowLayer::Modal(), "RateMyApp", std::move(properties));
+  return Window::Show(QueltWindowLayer::Modal(), "RateMyApp", std::move(properties), "");
 }
 
 void RateMyApp::SetupWindow() {

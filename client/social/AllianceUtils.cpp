@@ -237,7 +237,8 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
     const auto alliance = db.GetAlliance(aid);
     if (!error.empty() && cb) cb(error, db);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
-    const auto joined = [cb](const std::string& refusal, const AlliancesDB& now) {
+    const auto joined = [aid, cb](const std::string& refusal, const AlliancesDB& now) {
+      if (refusal.empty() && LocalAID() != aid) return;  // another request to join has yet to be answered
       OnAllianceJoined(refusal, now, cb);
     };
     if (!IsInAlliance() || LocalAID() == aid) return AlliancesManager::Instance()->JoinAlliance(aid, joined);

@@ -4,7 +4,9 @@
 
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/army/units/LocalUnitUtils.h"
+#include "client/core/text/Localizer.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/GameData.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/ui/items/CostItemFactory.h"
@@ -27,6 +29,12 @@ void GachaItemPreview::Initialize(const DisplayableGood& displayableGood) {
   kind.SetActive(true);
 }
 
+// During the tutorial, the name is enough.
+static std::string LabelOfShards(const DisplayableGood& good, std::int64_t count) {
+  if (NUEStore::Instance().GetState()->NUEActive()) return good.FlavorName();
+  return good.FlavorName() + " " + Hux::Localizer::Substitute("ID_GENERIC_AMOUNT", "number", count);
+}
+
 void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   const DisplayableGood& good =
       *RulesFacade::Instance().GetDisplayableGoodById(redeemer.data, RedeemerUtil::FACTION_SWAP_SOURCE_GACHA);
@@ -34,10 +42,20 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   m_ready = IsReady(redeemer.data);
   ReadyLabel->SetText(NUEUtils::WantsGachaUnlockDisplay() ? "ID_UI_UNLOCKED" : "ID_READY");
 
-  const CostButton::InitData data(
-      redeemer, redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None);
+  CostButton::InitData data(redeemer,
+                            redeemer.quantity >= 1 ? CostButton::LabelStyle::Reward : CostButton::LabelStyle::None);
+  const Item* item = WorldRulesFacade::Instance().GetItemConfig(good.GetId());
+  const bool isShard = StyleGuide::IsUnitShard(item) || StyleGuide::IsCommanderShard(item);
+  if (isShard) {
+    data.labelStyle = CostButton::LabelStyle::Custom;
+    data.customLabelOverride = LabelOfShards(good, redeemer.quantity);
+  }
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
-  ShowGoodName(*reveal);
+  if (isShard) {
+    reveal->SetLabelWidth(132);  // as wide as the names of other goods
+  } else {
+    ShowGoodName(*reveal);
+  }
   reveal->ShowGlare();
   reveal->DisableFinderButton();
   reveal->Owner().SetActive(false);
@@ -49,9 +67,9 @@ static bool Has(const RedeemerObject* shards) {
 }
 
 bool GachaItemReveal::IsReady(std::string_view itemId) const {
+  if (NUEUtils::WantsGachaUnlockDisplay()) return true;
   const std::string_view unit = LocalUnitUtils::GetShardUnitId(itemId);
   const std::string_view commander = CommanderUtils::GetShardCommanderId(itemId);
-  if (NUEUtils::WantsGachaUnlockDisplay()) return !unit.empty() || !commander.empty();
   if (!unit.empty()) {
     const bool isLocked = LocalUnitUtils::GetUnitAccessState(unit) == LocalUnitUtils::AccessState::Locked;
     return Has(isLocked ? LocalUnitUtils::GetShardCostForUnlock(unit) : LocalUnitUtils::GetShardCostForUpgrade(unit));
@@ -82,7 +100,7 @@ void GachaItemReveal::InstantReveal(float delay) {
 }
 
 void GachaItemReveal::AnimateReveal(float startScale) {
-  constexpr float kTurnSeconds = 0.12f;
+  constexpr float kTurnSeconds = 0;
   ShowFace();
   reveal->Owner().SetLocalScale(engine::Vector3(startScale));
   toolkit::ScaleTween::Begin(reveal->Owner(), kTurnSeconds, engine::Vector3(1));

@@ -10,7 +10,6 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/GameData.h"
@@ -35,7 +34,6 @@ using engine::SceneObject;
 using Hux::Zentro::GachaManager;
 using Hux::Zentro::GachaPickResult;
 using toolkit::AlphaTween;
-using WylGameplay::AudioManager;
 
 // ---- Opening
 
@@ -214,7 +212,7 @@ void GachaModal::Play(Rewards rewards) {
   m_accumulatedRewards.insert(m_accumulatedRewards.end(), rewards.begin(), rewards.end());
   m_accumulatedRewards = RedeemerObject::Flatten(m_accumulatedRewards);
   std::erase_if(rewards, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
-  if (rewards.empty()) {
+  if (rewards.empty() && !m_initInfo.tokens.empty()) {  // no chest could be opened
     FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
     // CloseWindow would close another chest that has opened above this one.
     return Hux::WindowManager::Instance()->Close(Info()->layer, Info()->name, Info()->initData->sourceName);
@@ -241,7 +239,7 @@ void GachaModal::PrepAnimState() {
 const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
   const auto& all = m_initInfo.boxSize == BoxSize::None ? config->thresholdsNonGacha : config->thresholds;
   const auto isEnough = [count](const GachaUIAnimConfig& each) {
-    return count <= static_cast<std::size_t>(each.Threshold);
+    return count > 0 && count <= static_cast<std::size_t>(each.Threshold);
   };
   const auto found = std::ranges::find_if(all, isEnough);
   return found == all.end() ? all.back() : *found;
@@ -259,7 +257,7 @@ void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {
   }
   // Scrolls only if there are more items than fit.
   const toolkit::Panel& panel = *ScrollView->GetPanel();
-  const bool isLong = EndPositionOf(rewards.size() - 1).y < -panel.FinalClipRegion().w / 2;
+  const bool isLong = !rewards.empty() && EndPositionOf(rewards.size() - 1).y < -panel.FinalClipRegion().w / 2;
   if (isLong) {
     for (const auto& item : m_gachaItems) item->DisableGlare();
   }
@@ -319,7 +317,6 @@ engine::Routine GachaModal::Draw() {
 }
 
 void GachaModal::Fly(std::size_t index) {
-  if (!skip) AudioManager::Play("ui_softcurrency_travel");
   GachaItemReveal& item = *m_gachaItems[index];
   const float seconds = skip ? 0 : animConfig.ItemMoveDur;
   item.Owner().SetActive(true);
@@ -335,7 +332,6 @@ void GachaModal::Fly(std::size_t index) {
 }
 
 void GachaModal::Reveal(std::size_t index) {
-  if (!skip) AudioManager::Play("ui_softcurrency_appear");
   GachaItemReveal& item = *m_gachaItems[index];
   item.AnimateReveal(animConfig.ItemRevealStartScaleMult);
   Burst->Owner().SetPosition(item.Owner().Position());
@@ -346,7 +342,7 @@ void GachaModal::Reveal(std::size_t index) {
 
 void GachaModal::OnClickBackground(SceneObject*) {
   if (SkipButtonContainer->Owner().IsActive()) return OnSkipAnimation();
-  if (CollectButtonContainer->Owner().IsActive()) OnCollect();
+  OnCollect();
 }
 
 void GachaModal::OnSkipAnimation() {

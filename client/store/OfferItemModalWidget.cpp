@@ -131,7 +131,6 @@ void OfferStoreItemModalController::Tick() {
 }
 
 void OfferStoreItemModalController::OnBuyClicked() {
-  if (storeCardController && !storeCardController->StoreCard->AcceptTap()) return;
   if (storeCardController) storeCardController->DoBuy();
   ItemModal->CloseWidget();
 }

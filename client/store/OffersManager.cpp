@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/army/commanders/KeyArtManager.h"
-#include "client/core/runtime/Time.h"
 #include "client/progression/tours/TourManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -20,7 +19,6 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/LoginListener.h"
-#include "client/session/PlayerProfileManager.h"
 #include "client/store/cards/OfferStoreCardController.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/GachaModal.h"
@@ -71,8 +69,6 @@ Hux::Zentro::EventedPaymentsListener* OffersManager::PaymentEvents() {
   return payments ? dynamic_cast<Hux::Zentro::EventedPaymentsListener*>(payments->Config().Listener.get()) : nullptr;
 }
 
-static void TellOfPending() { GenericModal::OpenSingle("ID_IAP_TITLE", "ID_IAP_PENDING", "ID_UI_OKAY"); }
-
 void OffersManager::ListenToPayments() {
   auto* events = PaymentEvents();
   if (!events) return;
@@ -80,7 +76,7 @@ void OffersManager::ListenToPayments() {
   ListenOnce(events->OfferPurchaseFailed, &OffersManager::OnIAPFailed);
   ListenOnce(events->OfferPurchaseSuceeded, &OffersManager::OnIAPSucceeded);
   ListenOnce(events->OfferPurchaseCanceled, &OffersManager::EndSpinner);
-  ListenOnce(events->OfferPurchasePending, &TellOfPending);
+  ListenOnce(events->OfferPurchaseTimeout, &OffersManager::OnIAPTimeout);
 }
 
 void OffersManager::EnableOffersListener(bool isEnabled) {
@@ -95,13 +91,16 @@ static Hux::Zentro::SavedPaymentPrefs& PaymentPrefs() {
 }
 
 void OffersManager::OnIAPFailed(const std::string& error, bool duringVerify) {
-  engine::log::Warning("A purchase failed: {}", error);
+  engine::log::Error("OnIAPFailed error: {}", error);
   EndSpinner();
   if (isTelling_) TellOfFailure(duringVerify ? "ID_IAP_FAIL_CONTACT_CS" : "ID_IAP_FAIL_GENERIC");
 }
 
+// The actual result still follows, so the spinner stays.
+void OffersManager::OnIAPTimeout(const std::string& error) { engine::log::Error("OnIAPTimeout error: {}", error); }
+
 void OffersManager::TellOfFailure(const std::string& text) {
-  GenericModal::OpenSingle("ID_IAP_TITLE", text, "ID_UI_OKAY");
+  GenericModal::Open({.title = "ID_IAP_TITLE", .msg = text});
   if (!PaymentPrefs().HasPendingError()) return;
   PaymentPrefs().SetPendingError("");
   PaymentPrefs().Save();
@@ -176,7 +175,7 @@ OffersManager::Offers OffersManager::GetStoreOfferList() { return OffersWhere(st
 OffersManager::Offers OffersManager::GetDailyDealsOfferList() { return OffersWhere(IsDailyDeal); }
 
 bool OffersManager::CanAffordOffer(const Hux::Zentro::Offer& offer) {
-  if (offer.OfferType == "IAP") return true;
+  if (!offer.IsDirectOffer()) return true;
   const Rewards cost = offer.Cost();
   return !cost.empty() && CanAffordCost(cost.front());
 }
@@ -283,16 +282,6 @@ void OffersManager::UnloadOfferKeyart(const Hux::Zentro::Offer& offer) {
   }
 }
 
-static std::int64_t lastDefeat = 0;  // in seconds
-
-void OffersManager::WaitAfterDefeat() { lastDefeat = Hux::Time::Now(); }
-
-// Returns true for five minutes after the player has read the news or lost a battle.
-static bool IsBadMoment() {
-  constexpr int kSeconds = 300;
-  return Hux::Time::Now() < std::max<std::int64_t>(PlayerProfileManager::GetMOTDViewedTS(), lastDefeat) + kSeconds;
-}
-
 void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& location, const engine::Action<>& done) {
   isPopupQueued_ = false;
   const auto finish = [offer, done] {
@@ -302,7 +291,6 @@ void OffersManager::SpawnOfferPopup(const Offer& offer, const std::string& locat
   // By now the offer may have been bought, or another player may have signed in.
   const auto* service = Hux::Zentro::Hub::Find<OfferService>();
   const bool isAvailable = service && service->GetOffer(offer->OfferName) && offer->IsValid();
-  if (IsUnrequested(location) && IsBadMoment()) return finish();  // the offer is shown another time
   if (!isAvailable || NUEDataManager::HasActiveModule() || !offer->CanShowAndUpdate()) return finish();
   UISurfaceQueueManager::FinishWith(OfferPopup::Open(offer, location), finish);
 }

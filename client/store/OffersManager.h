@@ -37,7 +37,6 @@ class OffersManager {
 
   static void MaybeShowOfferForLocation(std::string_view location);
   static void MaybeShowOfferForTrigger(std::string_view trigger);  // requests and shows a matching offer
-  static void WaitAfterDefeat();                                   // pauses automatic popups for a few minutes
 
   static void ShowOffer(const std::string& name);  // for links that lead to an offer
 
@@ -61,6 +60,7 @@ class OffersManager {
   static void ListenToPayments();
   static void EndSpinner();
   static void OnIAPFailed(const std::string& error, bool duringVerify);
+  static void OnIAPTimeout(const std::string& error);
   static void OnIAPSucceeded(const std::shared_ptr<const Hux::IAP::Item>& item, const Rewards& rewards);
   static void OnIAPOffersFetched();
   static void OnDisconnected(const std::string&) {

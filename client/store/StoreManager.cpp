@@ -20,6 +20,16 @@ using Hux::Zentro::SubSystemState;
 
 static constexpr int kStoreApi = 1;
 
+std::string StoreItem::ToString() const {
+  return fmt::format("StoreItemId {} numAvailable {}", storeItemId, numAvailable);
+}
+
+std::string StoreData::ToString() const {
+  std::string text = "Store items: ";
+  for (const StoreItem& item : items) text += item.ToString() + " ";
+  return text;
+}
+
 StoreManager::StoreManager() {
   On<Json>("refresh", &StoreManager::OnRefresh);
   On<Json>("data-changed", &StoreManager::OnDataChanged);
@@ -89,10 +99,8 @@ void StoreManager::RefreshStaticStoreData(std::string_view staticId, const Json&
     return engine::log::Error("Can't refresh static store data because it is null for id {}", staticId);
   }
   for (const Json& row : rows.Items()) {
-    engine::Guarded("reading a chest offer", [&] {
-      auto offer = engine::ReadRecord<CommanderStoreOfferConfig>(row, staticId);
-      if (!offer.id.empty()) commanderStoreOfferConfig[offer.id] = offer;
-    });
+    const CommanderStoreOfferConfig offer(row);
+    if (!offer.id.empty()) commanderStoreOfferConfig[offer.id] = offer;
   }
 }
 

@@ -25,6 +25,7 @@ struct StoreItem {
   std::vector<RedeemerObject> redeemers, costs;
   std::string requiredBuff;  // only players with this buff can buy the item
 
+  std::string ToString() const;
   bool operator==(const StoreItem&) const = default;
   static void describe(auto& type) {
     type.field("id", &StoreItem::storeItemId);
@@ -46,6 +47,7 @@ struct StoreData {
   std::int32_t refreshCost = 0;      // price in "hc" for new goods
   std::vector<StoreItem> items;
 
+  std::string ToString() const;
   static void describe(auto& type) {
     type.field("storeId", &StoreData::storeId);
     type.field("uid", &StoreData::uid);

@@ -34,6 +34,8 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(StoreWidget, engine::Component);
@@ -58,7 +60,7 @@ constexpr SectionStyle kSections[] = {
     {"ID_STORE_TAB_DAILY_DEALS", HUDCurrencyFlags::Store_DailyDeals},
     {"ID_STORE_TAB_RECRUITS", HUDCurrencyFlags::Store_Recruit, NotificationJewel::DisplayValue::GachaReady},
     {"ID_STORE_TAB_ITEMS", HUDCurrencyFlags::Store_Item, {}, "item"},
-    {"ID_STORE_TAB_HONOR", HUDCurrencyFlags::HC | HUDCurrencyFlags::CPvP, {}, "pvp"},
+    {"ID_STORE_TAB_HONOR", HUDCurrencyFlags::Store_Honor, {}, "pvp"},
     {"ID_STORE_TAB_ALLIANCE", HUDCurrencyFlags::Store_Social, {}, "alliance"},
     {"ID_STORE_TAB_CAMPAIGN", HUDCurrencyFlags::Store_Campaign, {}, "campaign"},
     {"ID_STORE_TAB_CURRENCY", HUDCurrencyFlags::Store_Currency},
@@ -66,8 +68,7 @@ constexpr SectionStyle kSections[] = {
 
 constexpr float kTop = 180;  // upper edge of the cards, above the center of the screen
 constexpr int kSpacerWidth = 64;
-constexpr float kTabWidth = 160;  // narrow enough for all tabs to fit
-constexpr float kLead = 10;       // how much of a section's margin is skipped when a tab scrolls to it
+constexpr float kLead = 10;  // how much of a section's margin is skipped when a tab scrolls to it
 constexpr float kNowhere = std::numeric_limits<float>::max();
 constexpr double kFrameShare = 0.003;  // seconds per frame that can be spent on creating cards
 
@@ -95,6 +96,7 @@ void StoreWidget::Initialize(StoreTab tab) {
   using OfferService = Hux::Zentro::OffersManager;
   Listen<OfferService>(&OfferService::OnOffersUpdated, &StoreWidget::OnOffersUpdated);
   ListenToPayments();
+  ShowBalance();
   FetchStores();
   OffersManager::MaybeShowOfferForLocation("store");
 }
@@ -121,9 +123,9 @@ void StoreWidget::InitSections() {
     m_storeSections[i].section = StoreCardSection::Create(PanelScrollView->Owner(), kSections[i].currencies);
     if (tab != StoreTab::Currency) m_storeSections[i].spacer = spacer->Instantiate(&PanelScrollView->Owner());
   }
-  m_tabs =
-      TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), kTabWidth, StyleGuide::TAB_HEIGHT, StyleGuide::TAB_SPACING,
-                             21, TabsWidget::Alignment::Center, TabsWidget::Style::HorizontalBar);
+  m_tabs = TabsWidget::CreateTabs(tabs, TabsContainer->Owner(), StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT,
+                                  StyleGuide::TAB_SPACING, 21, TabsWidget::Alignment::Center,
+                                  TabsWidget::Style::HorizontalBar);
   for (int i = 0; i < m_tabs->GetTabCount(); ++i) {
     m_storeSections.at(m_tabs->GetTab(i)->Info().data.Integer()).tab = m_tabs->GetTab(i);
   }
@@ -144,6 +146,7 @@ void StoreWidget::FetchStores() {
     if (!*kSections[i].storeId) continue;
     ++m_waitingFor;
     stores->GetStoreData(kSections[i].storeId, [self = Ref(this), i](const StoreDataPtr& store) {
+      if (!store) engine::log::Info("storeData is null");
       if (!self) return;
       self->m_storeSections[i].store = store;
       self->OnStoreAnswered();
@@ -246,7 +249,7 @@ void StoreWidget::LoadRecruits(Slot& slot) {
 // Reuses the cards of the section, and updates only those that have changed.
 void StoreWidget::LoadItems(Slot& slot) {
   StoreCardSection& section = *slot.section;
-  if (!slot.store || slot.store->items.empty()) return section.DestroyCards();
+  if (!slot.store) return section.DestroyCards();
   const auto cardAt = [&](std::size_t index, Style style) {
     return index < section.Cards().size() ? section.Cards()[index].Get() : AddCard(section, style);
   };
@@ -259,7 +262,9 @@ void StoreWidget::LoadItems(Slot& slot) {
     if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++next;
   }
   while (section.Cards().size() > next) {
-    section.RemoveCard(section.Cards().back().Get());
+    StoreCardBase* card = section.Cards().back().Get();
+    section.RemoveCard(card);
+    engine::DestroyNow(&card->Owner());
   }
 }
 
@@ -379,6 +384,13 @@ void StoreWidget::OnUpdate() {
   if (m_isShown) TrackPan();
 }
 
+void StoreWidget::OnResourceChange(const Hux::Zentro::ResourcesStatus&) {
+  ShowBalance();
+  m_wantsPrices = true;
+}
+
+void StoreWidget::ShowBalance() { hcLabel->SetText(Hux::Localizer::FormatLong(LocalPlayerUtils::hc())); }
+
 void StoreWidget::UpdatePrices() {
   for (const Slot& slot : m_storeSections) {
     if (!slot.section) continue;
@@ -408,15 +420,21 @@ void StoreWidget::OnOfferPurchased(const OffersManager::Offer& offer, bool succe
   }
 }
 
+// Keeps the card out of sight until the store closes, as a purchase may still report to it.
 void StoreWidget::OnOfferExpired(const OffersManager::Offer&, StoreCardBase* card) {
+  card->Owner().SetActive(false);
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) SlotOf(tab).section->RemoveCard(card);
+  card->Owner().SetParent(&Owner());
   Reposition();
   wantsReloadOffers = true;
 }
 
 void StoreWidget::OnRefreshStoreFor(const StoreDataPtr& store) {
-  const StoreTab tab = store ? StoreManager::GetStoreTabByStoreId(store->storeId) : StoreTab::Count;
-  if (tab == StoreTab::Count || !SlotOf(tab).section) return;
+  if (!store) return;  // the request failed
+  const StoreTab tab = StoreManager::GetStoreTabByStoreId(store->storeId);
+  if (tab == StoreTab::Count || !SlotOf(tab).section || !IsOpen(tab)) {
+    return engine::log::Info("OnRefreshStoreFor Failed for storeId: {}", store->storeId);
+  }
   SlotOf(tab).store = store;
   if (!m_isShown) return;  // the sections are still being filled
   LoadItems(SlotOf(tab));

@@ -9,6 +9,7 @@
 #include "client/ui/view/Listening.h"
 #include "engine/scene/Component.h"
 #include "toolkit/scroll/ScrollView.h"
+#include "toolkit/text/Label.h"
 
 class NoxTab;
 class StoreCardBase;
@@ -33,7 +34,8 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   std::string PointAtPremiumGacha() const;
 
   static void describe(auto& type) {
-    Fields<&StoreWidget::TabsContainer, &StoreWidget::PanelScrollView, &StoreWidget::Spinner>(type);
+    Fields<&StoreWidget::TabsContainer, &StoreWidget::PanelScrollView, &StoreWidget::Spinner, &StoreWidget::hcLabel>(
+        type);
     type.method("OnTerms", &StoreWidget::OnTerms);
     type.method("OnGachaOdds", &StoreWidget::OnGachaOdds);
   }
@@ -87,8 +89,9 @@ class StoreWidget : public engine::Component, public Hux::Listening {
     wantsReloadOffers = true;
   }
   void OnRefreshStoreFor(const StoreDataPtr& store);
-  void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { m_wantsPrices = true; }
+  void OnResourceChange(const Hux::Zentro::ResourcesStatus&);
   void OnInventoryChange(std::string_view, std::int32_t) { m_wantsPrices = true; }
+  void ShowBalance();
   void UpdatePrices();
   void OnTerms();
   void OnGachaOdds();
@@ -99,6 +102,7 @@ class StoreWidget : public engine::Component, public Hux::Listening {
   Ref<toolkit::Widget> TabsContainer;
   Ref<toolkit::ScrollView> PanelScrollView;
   Ref<engine::SceneObject> Spinner;  // visible until the cards are loaded
+  Ref<toolkit::Label> hcLabel;       // the player's premium currency
   Ref<TabsWidget> m_tabs;
   std::array<Slot, static_cast<std::size_t>(StoreTab::Count)> m_storeSections;
   StoreTab defaultTab = StoreTab::Offers, m_shownTab = StoreTab::Count;

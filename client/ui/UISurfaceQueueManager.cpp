@@ -82,8 +82,6 @@ void UISurfaceQueueManager::SelectNext() {
   m_queue.erase(candidate);
 }
 
-// An Immediate surface does not wait for the tutorial's speaker: while it waits, it may block the very action that the
-// speaker waits for.
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState state = tracker ? tracker->CurrentState() : ViewState();
@@ -93,7 +91,7 @@ bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
       (state.View != ViewState::ViewMode::Idle || isNowhere || fights || UIUtils::ArePopupsOpen() ||
        UIUtils::AreModalsOpen() || TourManager::Instance().HasTour() || WylApp::CinematicStore::IsPlaying() ||
-       (NUEHUD::IsSpeaking() && !Flag::IsSet(flags, TriggerFlags::Immediate)))) {
+       NUEHUD::IsSpeaking())) {
     return true;
   }
   return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) && (isNowhere || fights);

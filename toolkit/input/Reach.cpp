@@ -20,13 +20,18 @@ static std::optional<Driver::Target> Aim(const engine::Collider& part, const Sce
   for (engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || !camera->cullingMask.Has(part.Owner().Layer())) continue;
     const engine::Vector3 screenPoint = camera->WorldToScreen(part.WorldBounds().center);
-    if (screenPoint.z < 0) continue;
+    const engine::Vector2 at(screenPoint);
+    const engine::Rect view = camera->PixelRect();
     const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
-    const SceneObject* touched = HitTest(engine::Vector2(screenPoint)).object;
+    if (screenPoint.z < 0) {  // behind the camera, where points are mirrored
+      const engine::Vector2 mirrored(2 * view.x + view.width - at.x, 2 * view.y + view.height - at.y);
+      if (!isWidget && !beyond) beyond = Driver::Target{mirrored, false, false};
+      continue;
+    }
+    const SceneObject* touched = HitTest(at).object;
     const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
-    if (camera->PixelRect().Contains(engine::Vector2(screenPoint)))
-      return Driver::Target{engine::Vector2(screenPoint), isWidget, isFree};
-    if (!beyond) beyond = Driver::Target{engine::Vector2(screenPoint), isWidget, false};
+    if (view.Contains(at)) return Driver::Target{at, isWidget, isFree};
+    if (!beyond) beyond = Driver::Target{at, isWidget, false};
   }
   return beyond;
 }
@@ -40,7 +45,7 @@ std::optional<Driver::Target> FindTarget(std::string_view name) {
     for (const engine::Collider* part : parts) {
       const auto target = part->IsActiveAndEnabled() ? Aim(*part, *object) : std::nullopt;
       if (target && target->isFree) return target;
-      if (!found) found = target;
+      if (!found || (found->isWidget && target && !target->isWidget)) found = target;
     }
   }
   return found;

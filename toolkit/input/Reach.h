@@ -9,7 +9,8 @@
 namespace toolkit {
 
 // Returns where to touch an object of that name, which may be a widget or an object in the scene behind the widgets.
-// Prefers the first one that a touch reaches. Empty if there is none.
+// Prefers the first one that a touch reaches, and then those in the scene, whose view can be dragged. Empty if there is
+// none.
 std::optional<engine::Driver::Target> FindTarget(std::string_view name);
 // Returns the paths of all widgets that a touch would reach now, and of the touchable objects in the scene, one per
 // line. FindTarget accepts any name in such a path.

@@ -42,5 +42,22 @@ TEST_F(SeenTextTest, FindsOnlyTextThatCanBeReadAndTouched) {
   EXPECT_FALSE(FindSeenText("Use", false)) << "faded text must not be found";
 }
 
+TEST_F(SeenTextTest, ObjectsOfTheSceneAreBetterTargetsThanWidgetsOutOfReach) {
+  constexpr int kScene = 9;
+  root->camera->cullingMask = ~(1u << kScene);
+  SceneObject::Create("Eye")->Add<engine::Camera>()->cullingMask = 1u << kScene;
+  MakeButton("Use", {kWidth, 0}, 1);
+  SceneObject* house = SceneObject::Create("Button");
+  house->SetLayer(kScene);
+  house->Add<engine::BoxCollider>();
+  for (const float ahead : {100.0f, -100.0f}) {
+    house->SetPosition({0, 200, ahead});
+    game.Frames(2);
+    const auto target = FindTarget("Button");
+    EXPECT_FALSE(target->isWidget);
+    EXPECT_GT(target->at.y, kHeight) << "a drag must know where the house is, even behind the camera";
+  }
+}
+
 }  // namespace
 }  // namespace toolkit

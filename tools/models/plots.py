@@ -1,9 +1,8 @@
 """Positions the places of life.py in a town, and writes them to templates/Prefabs/Region/TehlaniPlots and KovantPlots.
 
 They fill the free space of a usual town, away from its paths, which TownGround paints, and from the places where people
-meet. Those nearest to the hall are there from the beginning, the others come with its next levels. They make room for
-whatever the player builds. Where a building of a usual town has been moved away, a garden takes its place once the town
-has grown."""
+meet. They make room for whatever the player builds. Where a building of a usual town is missing, a garden takes its
+place."""
 import math, os, random
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/templates/Prefabs/Region")
@@ -27,12 +26,10 @@ PEOPLE = {"Market": [(-1.1, -.7, 10, 0), (1.7, -.5, -30, 0)], "Beds": [(.4, -2.1
 # Animals: the prefab, and the center of the area of each.
 ANIMALS = {("Tehlani", "Pond"): ("Duck", [(.3, .06, -1.05), (.2, .06, -.35), (.3, .06, .35)]), ("Tehlani", "Pen"): ("Kid", [(.3, 0, -1.6)]),
     ("Kovant", "Pond"): ("Duck", [(-.2, .36, .9), (-.3, .36, 0)]), ("Kovant", "Pen"): ("Hen", [(.9, 0, -1.4), (1, 0, -.1), (1.1, 0, 1.3)])}
-LEVELS = (15, 32, 50, 62, 99)  # total number of places at each level of the hall
 # Trucks of the Kovant drive around the hall and past the people in front of it. These places are moved out of their
 # way.
 ASIDE = {("Nook", 54, 38): (58, 34), ("Beds", 55, 30): (59, 30), ("Pen", 53, 25): (53, 23), ("Tree", 27, 45): (27, 51),
     ("Pen", 53, 53): (53, 55), ("Nook", 52, 58): (52, 60)}
-GROWN = 4  # the hall level at which a usual town has all of its buildings
 
 
 def bend(a, u, v, b):
@@ -95,9 +92,9 @@ def layout():
             w, d = KINDS[kind][0] * CELL, KINDS[kind][1] * CELL
             if (x - w / 2) % CELL or (z - d / 2) % CELL or not fits(x, z, w, d, HIDES.get(kind, 0), taken, lines):
                 continue
-            if any(k == kind and math.dist((x, z), (a, b)) < 17 for k, a, b, _ in found):
+            if any(k == kind and math.dist((x, z), (a, b)) < 17 for k, a, b in found):
                 continue
-            found.append((kind, x, z, next(n for n, most in enumerate(LEVELS, 1) if len(found) < most)))
+            found.append((kind, x, z))
             taken.append((x, z, w, d))
             left[kind] -= 1
             break
@@ -112,14 +109,14 @@ def instead():
             continue  # the hall and the gate stay
         kinds = sorted((k for k, v in KINDS.items() if v[0] <= w and v[1] <= d), key=lambda k: (-KINDS[k][0] * KINDS[k][1],
             [f[0] for f in found].count(k), k != "Orchard"))
-        found.append((kinds[0], (x + w / 2) * CELL, (z + d / 2) * CELL, GROWN))
+        found.append((kinds[0], (x + w / 2) * CELL, (z + d / 2) * CELL))
     return found
 
 
 def write(side, found):
     rand, count = random.Random(3), {}
     rows = []
-    for kind, x, z, level in found:
+    for kind, x, z in found:
         count[kind] = count.get(kind, 0) + 1
         w, d, _, lamp = KINDS[kind]
         light = LIGHTS.get(kind)
@@ -133,9 +130,9 @@ def write(side, found):
         if side == "Kovant" and kind == "Tree":
             kids.append('"Wheel": { "MeshFilter": "Region/Life/KovantWheel", "MeshRenderer": { "materials": ["World/Painted"], "castShadows": "Off" }, '
                 '"pos": [0, 5.4, -0.5], "Spinner": { "degreesPerSecond": [0, 0, %d] } }' % rand.randint(30, 60))
-        rows.append('    "%s %d": { "GroundCover": { "size": [%s, %s], "hallLevel": %d, "isObstacle": true%s }, "MeshFilter": "Region/Life/%s%s", '
+        rows.append('    "%s %d": { "GroundCover": { "size": [%s, %s], "isObstacle": true%s }, "MeshFilter": "Region/Life/%s%s", '
             '"MeshRenderer": %s, "pos": [%d, 0, %d], "rot": [0, %d, 0]%s }' % (kind, count[kind], w * CELL - .2, d * CELL - .2,
-            level, ', "hides": %d' % HIDES[kind] if kind in HIDES else "", side, kind,
+            ', "hides": %d' % HIDES[kind] if kind in HIDES else "", side, kind,
             '{ "materials": ["World/Painted"], "castShadows": "Off" }' if kind in FLAT or (side, kind) == ("Kovant", "Orchard") else '["World/Painted"]', x, z, rand.randint(-9, 9), ', "kids": { %s }' % ", ".join(kids) if kids else ""))
     with open(os.path.join(OUT, side + "Plots.json"), "w") as out:
         out.write("// The small places between the buildings of a town. tools/models/plots.py makes this file.\n{ \"kids\": {\n%s } }\n" % ",\n".join(rows))
@@ -144,4 +141,4 @@ def write(side, found):
 
 places = layout() + instead()
 write("Tehlani", places)
-write("Kovant", [(kind, *ASIDE.get((kind, x, z), (x, z)), level) for kind, x, z, level in places])
+write("Kovant", [(kind, *ASIDE.get((kind, x, z), (x, z))) for kind, x, z in places])

@@ -115,20 +115,6 @@ for i in range(6):
     m.box(x * 1.045, 1.3, z * 1.045, .5, .7, .16, (.45, .95, .85, 0), turn=-math.degrees(t) + 90)
 m.write()
 
-# --- Free posts
-m = Model("Sites/FreePost", "A ring of stones around a bare pole: a post that anybody can take.", 51, most=340)
-for i in range(9):
-    t = 2 * math.pi * i / 9
-    r = 4.4 + .5 * (i % 2)
-    m.rock(r * math.cos(t), -.1, r * math.sin(t), 1.3 + .5 * (i % 3), .9 + .5 * (i % 2))
-m.bar((0, -.1, 0), (0, 6.4, 0), .34, BEAM, end=.7, sides=5)
-m.bar((-1.5, 5.4, 0), (1.5, 5.4, 0), .22, BEAM)
-with m.cloth((-1.2, 5.3, 0), (1.2, 5.3, 0)):
-    m.sheet([(-1.2, 5.3, 0), (1.2, 5.3, 0), (1.1, 3.6, -.15), (.5, 3.9, -.18), (-.1, 3.3, -.2), (-.6, 3.7, -.18),
-        (-1.1, 3.4, -.15)], CREAM)
-m.turned(0, -.1, 0, [(0, 2), (.6, 1.6), (.9, .8)], STONE, sides=7)
-m.write()
-
 m = Model("Sites/Shell", "A shell of the Kovant gun, which glows.", 52, most=60)
 m.turned(0, -.75, 0, [(0, .6), (.35, 1.4), (1.1, 1.4), (1.5, .6)], (1, .74, .36, 0), sides=6, low=True)
 m.write()

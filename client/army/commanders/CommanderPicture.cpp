@@ -11,7 +11,7 @@ static constexpr float kPictureFade = 0.33f;
 
 static void HideNow(toolkit::Widget& widget) { AlphaTween::Begin(widget.Owner(), 0, 0)->SetValue(0); }
 
-void CommanderPicture::Show(const std::string& tag, std::string_view faction) {
+void CommanderPicture::Show(const std::string& tag, std::string_view faction, const Hux::Action<bool>& whenLoaded) {
   constexpr float kSpinnerDelay = 0.5f;
   if (std::exchange(isAsked_, true) && tag == tag_) return;
   tag_ = tag;
@@ -23,7 +23,9 @@ void CommanderPicture::Show(const std::string& tag, std::string_view faction) {
   CommanderIcon->Owner().SetActive(true);
   Spinner->Owner().SetActive(true);
   AlphaTween::Begin(Spinner->Owner(), kPictureFade, 1)->delay = kSpinnerDelay;
-  KeyArtTexture::Show(*CommanderIcon, tag, {this, &CommanderPicture::OnLoaded});
+  KeyArtTexture::Loaded loaded{this, &CommanderPicture::OnLoaded};
+  loaded += whenLoaded;
+  KeyArtTexture::Show(*CommanderIcon, tag, loaded);
 }
 
 void CommanderPicture::OnLoaded(bool isLoaded) {

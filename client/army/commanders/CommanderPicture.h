@@ -8,7 +8,9 @@
 // A commander's large picture, loaded from the web. If it is missing, a drawing for the faction is shown instead.
 class CommanderPicture : public engine::Component {
  public:
-  void Show(const std::string& tag, std::string_view faction);
+  // `whenLoaded` receives whether the picture was loaded. It is not called if that picture is shown already, or once
+  // another one is requested.
+  void Show(const std::string& tag, std::string_view faction, const Hux::Action<bool>& whenLoaded = {});
 
   static void describe(auto& type) {
     Fields<&CommanderPicture::CommanderIcon, &CommanderPicture::Spinner, &CommanderPicture::ImageFailedTehlani,

@@ -5,18 +5,16 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/CraftUtils.h"
-#include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/region/data/BaseData.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/ConsumableConfigData.h"
+#include "client/rules/data/DisplayableGood.h"
 #include "client/rules/economy/CraftQueue.h"
 #include "client/session/commands/CraftingCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/ui/items/CostItemFactory.h"
-#include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 
 const CraftData* CraftDataISDP::Queue() const {
@@ -46,8 +44,6 @@ void CraftDataISDP::OnCardSelected(const Item& item) {
 }
 
 std::int32_t CraftDataISDP::GetAutoSelectIndex(const Cards& cards) {
-  const auto finisher = std::ranges::find_if(cards, [](const auto& card) { return card->IsBuyThrough; });
-  if (finisher != cards.end() && GetBuyThroughCost() < 1) return static_cast<std::int32_t>(finisher - cards.begin());
   return ItemSelectorUtils::GetAutoSelectIndex2(cards, static_cast<float>(SecondsLeft()));
 }
 
@@ -69,12 +65,6 @@ std::int32_t CraftDataISDP::GetBuyThroughCost() {
 void CraftDataISDP::OnBuyThrough() {
   ZindleManager::QueueCommand(
       std::make_shared<Zindle::Crafting::RushCraft>(m_recipeId, LocalPlayerUtils::HomeBase()->baseId, m_entityId));
-}
-
-engine::SceneObject* CraftDataISDP::CreateBuyThroughVisual(engine::SceneObject& parent) {
-  CostButton::InitData data;
-  data.item = LocalRecipeUtils::GetItem(m_recipeId);
-  return data.item ? &CostItemFactory::AddCostItem(parent, data, false, true, 1.8f)->Owner() : nullptr;
 }
 
 // ---- Progress

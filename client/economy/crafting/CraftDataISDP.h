@@ -9,7 +9,7 @@
 
 struct CraftData;
 
-// Shortens the queue of a recipe with items, or finishes it at once.
+// Shortens the queue of a recipe with items.
 class CraftDataISDP : public BasicISDP {
  public:
   CraftDataISDP(std::string recipeId, std::string entityId)
@@ -26,10 +26,10 @@ class CraftDataISDP : public BasicISDP {
   std::int32_t GetAutoSelectIndex(const Cards& cards) override;
   std::int32_t GetBuyThroughCost() override;
   void OnBuyThrough() override;
+  bool IncludeBuyThroughIfBuyable() const override { return false; }
   void OnSelected(const Item& item, bool needsBuy) override;
   void OnUseItem(const Item& item) override;
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
-  engine::SceneObject* CreateBuyThroughVisual(engine::SceneObject& parent) override;
 
  private:
   using Progress = ItemSelectorSingleProgress::Progress;

@@ -11,10 +11,15 @@ class CraftIngredientConsume : public engine::Component {
   struct CraftDropInfo {
     std::string ItemID;
     engine::Vector3 StartPosition{0};  // relative to the area
+    int Count = 0;
   };
   float DropDelay = 0.2f;                        // in seconds
   engine::Held<engine::SceneObject> CardPrefab;  // a LootCard
 
+  static void AddLootIconToList(std::vector<CraftDropInfo>& list, const engine::Vector3& localPosition,
+                                const std::string& itemId, int count) {
+    list.push_back({itemId, localPosition, count});
+  }
   void AddLoot(const std::vector<CraftDropInfo>& loot);
 
   static void describe(auto& type) {

@@ -7,6 +7,8 @@
 #include "client/economy/crafting/UnitCraftingUIModel.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/ui/items/PurseTest.h"
+#include "engine/assets/ContentTest.h"
+#include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
 
 namespace {
@@ -81,17 +83,22 @@ TEST_F(CraftMotionsTest, PoolCalmsDownAfterCrafting) {
   EXPECT_NEAR(pool->PerlinMesh->waveHeight, 0.046f, 1e-4f) << "the waves must be nine tenths of the way back to calm";
 }
 
-TEST_F(CraftMotionsTest, UnitModelGrowsToItsFullSize) {
-  auto* unit = Create("Unit")->Add<UnitCraftingUIModel>();
-  unit->ModelPrefabName = "wm_wood_1_pre";
-  game.Frames(1);
+struct UnitModelTest : engine::ContentTest {
+  const engine::time::FixedStep step{0.02f};
+};
+
+TEST_F(UnitModelTest, GrowsToItsFullSize) {
+  Write("templates/Characters/Scout.json", "{}");
+  auto* unit = engine::SceneObject::Create("Unit")->Add<UnitCraftingUIModel>();
+  unit->ModelPrefabName = "Scout";
+  world.RunFrames(1);
   engine::SceneObject& model = *unit->Owner().Child(0);
   EXPECT_EQ(model.LocalScale(), Vector3(0.5f));
   model.SetLocalScale(Vector3(0));
   unit->StartRoutine(unit->ScaleUp());
-  game.Frames(5);
+  world.RunFrames(5);
   EXPECT_LT(model.LocalScale().x, 0.5f);
-  game.Frames(20);
+  world.RunFrames(20);
   EXPECT_EQ(model.LocalScale(), Vector3(0.5f));
 }
 

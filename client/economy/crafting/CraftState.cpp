@@ -42,6 +42,12 @@ CraftData* CraftState::QueueOf(const std::shared_ptr<BuildingData>& building) co
   return building ? CraftUtils::GetCraftData(*building, m_setup.recipeId) : nullptr;
 }
 
+bool CraftState::IsCrafting() const {
+  const auto building = Building();
+  const CraftData* queue = QueueOf(building);
+  return queue && queue->numQueued > 0 && queue->craftReadyTimestamp > Hux::Time::NowMS();
+}
+
 void CraftState::OnUpdate() {
   if (m_setup.mode != Mode::Unlocked) return;
   const auto building = Building();
@@ -57,7 +63,7 @@ void CraftState::OnUpdate() {
 void CraftState::Collect(const CraftData& queue) {
   const std::int32_t ready = queue.numReady;
   const bool isRedeemable = CraftUtils::GetNumReadyRedeemable(queue) > 0;
-  if (!isRedeemable) FloatingTextManager::SpawnTextUI("ID_CRAFT_STORAGE_FULL");
+  if (!isRedeemable) FloatingTextManager::SpawnTextUI("Storage full");
   const auto command = std::make_shared<Zindle::Crafting::CollectCraft>(
       m_setup.recipeId, LocalPlayerUtils::HomeBase()->baseId, m_setup.entityId);
   command->onRefused = [slot = engine::Ref<CraftState>(this), ready] {
@@ -98,12 +104,12 @@ void CraftState::RefreshState() {
   const auto show = [](const auto& part, bool isShown) { part->Owner().SetActive(isShown); };
   for (const auto& part : {SelectedCircle, Circle}) show(part, isOpen);
   show(Icon, isOpen);
-  const bool isLocked = m_setup.mode == Mode::Locked || m_setup.mode == Mode::Preview;
-  show(Icon_Grey, isLocked);
-  show(LockedLabel, isLocked);
+  const bool isPreview = m_setup.mode == Mode::Preview;
+  show(Icon_Grey, isPreview || m_setup.mode == Mode::Locked);
+  show(LockedLabel, isPreview);
   show(LockedBg, !isOpen);
   for (const auto& part : {TimerBG, Button_SpeedUp}) show(part, isBusy);
-  show(Status, isBusy);
+  show(Status, isOpen);
   show(TimeLabel, isBusy);
   show(ProgressBar, isBusy);
   show(CraftNow, isOpen && !isBusy);
@@ -115,10 +121,10 @@ void CraftState::RefreshState() {
     const auto& animation = BySide(CraftingAnimation, CraftingAnimation_Kovant);
     AlphaTween::Begin(animation->Owner(), kFade, isBusy ? 1 : 0);
   }
+  Status->SetText(m_setup.craftingVerb + " " + RatioText(queued, m_craftCapacity));
   if (!isBusy) return;
   ProgressBar->SetValue(
       m_craftCapacity > 0 ? std::min(1.f, static_cast<float>(queued) / static_cast<float>(m_craftCapacity)) : 0);
-  Status->SetText(m_setup.craftingVerb + " " + RatioText(queued, m_craftCapacity));
   ShowTime(*queue);
   if (wasBusy) return;
   engine::SceneObject& button = Button_SpeedUp->Owner();
@@ -142,6 +148,7 @@ void CraftState::SetSelected(bool isSelected) {
   const CurveManager& curves = CurveManager::Instance();
   const float seconds = curves.cr_selectionDuration, side = m_setup.index < 3 ? 1 : -1;
   AlphaTween::Begin(SelectedCircle->Owner(), seconds, isSelected ? 1 : 0)->curve = curves.cr_selectionMotionCurve;
+  toolkit::ColorTween::Begin(highlightVfx->Owner(), seconds, isSelected ? engine::Color() : engine::Color(0, 0, 0, 1));
   const float offset = isSelected ? curves.cr_iconOffsetSelected : curves.cr_iconOffsetUnselected;
   ScaleTween::Begin(Icon->Owner(), seconds,
                     Vector3(isSelected ? curves.cr_selected_scale : curves.cr_unselected_scale));

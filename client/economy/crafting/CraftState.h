@@ -37,6 +37,7 @@ class CraftState : public engine::Component {
   const std::string& GetCraftId() const { return m_setup.recipeId; }  // empty if the slot has no recipe
   Mode GetMode() const { return m_setup.mode; }
   int Index() const { return m_setup.index; }
+  bool IsCrafting() const;  // false once the running order is done, even before the building has caught up
 
   static void describe(auto& type) {
     Fields<&CraftState::Icon, &CraftState::Icon_Grey, &CraftState::LockedBg, &CraftState::LockedLabel,
@@ -44,6 +45,7 @@ class CraftState : public engine::Component {
            &CraftState::Circle, &CraftState::Button_SpeedUp, &CraftState::ProgressBar, &CraftState::CraftNow,
            &CraftState::CraftNowLabel, &CraftState::CraftNowSlotCount, &CraftState::CraftingAnimation,
            &CraftState::CraftingAnimation_Kovant>(type);
+    type.field("highlightVfx", &CraftState::highlightVfx).ref("highlight_vfx");
     type.method("OnTapped", &CraftState::OnTapped);
     type.method("OnSpeedUp", &CraftState::OnSpeedUp);
   }
@@ -69,7 +71,7 @@ class CraftState : public engine::Component {
 
   engine::Ref<Hux::UITextureRef> Icon, Icon_Grey;
   engine::Ref<toolkit::Label> LockedLabel, Status, TimeLabel, CraftNowLabel, CraftNowSlotCount;
-  engine::Ref<toolkit::Widget> LockedBg, TimerBG, SelectedCircle, Circle, Button_SpeedUp, CraftNow, CraftingAnimation,
-      CraftingAnimation_Kovant;
+  engine::Ref<toolkit::Widget> LockedBg, TimerBG, SelectedCircle, highlightVfx, Circle, Button_SpeedUp, CraftNow,
+      CraftingAnimation, CraftingAnimation_Kovant;
   engine::Ref<toolkit::ProgressBar> ProgressBar;
 };

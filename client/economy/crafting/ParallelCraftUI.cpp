@@ -5,12 +5,12 @@
 #include <stdexcept>
 #include <utility>
 
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/crafting/CraftDataISDP.h"
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/economy/crafting/LocalRecipeUtils.h"
-#include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/CurveManager.h"
 #include "client/fx/FloatingTextManager.h"
@@ -19,6 +19,7 @@
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/progression/tutorial/store/NUECover.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingWindow.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -70,7 +71,6 @@ static std::string WorkshopText(std::string_view id, const BuildingConfig& confi
 }
 
 static constexpr int kSlotsOfSide = 3;
-static constexpr float kSlotHeight = 181;
 
 // ---- Opening and closing
 
@@ -147,7 +147,6 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
       setup.lockedText = Localizer::Substitute(
           "ID_CRAFT_LOCKED", {{"building", m_config->FlavorName()}, {"level", std::to_string(level)}});
     }
-    PlaceSlot(slot.Owner(), index, static_cast<int>(options.size()));
     slot.onTapped = {this, &ParallelCraftUI::OnSlotTapped};
     slot.onSpeedUp = {this, &ParallelCraftUI::OnSpeedUp};
     slot.Initialize(std::move(setup));
@@ -156,14 +155,6 @@ void ParallelCraftUI::SetUpSlots(const BuildingData& building) {
   SelectCraft(options.empty() ? std::string() : options.front().recipeId);
   StopRoutine("Intro");
   StartRoutine(PlayIntro(), "Intro");
-}
-
-// Centers the slots of each side vertically. Hides slots without a recipe.
-void ParallelCraftUI::PlaceSlot(engine::SceneObject& slot, int index, int recipes) {
-  slot.SetActive(index < recipes);
-  const int ofSide = std::min(index < kSlotsOfSide ? recipes : recipes - kSlotsOfSide, kSlotsOfSide);
-  const float steps = static_cast<float>(ofSide - 1) / 2 - static_cast<float>(index % kSlotsOfSide);
-  slot.SetLocalPosition({slot.LocalPosition().x, steps * kSlotHeight, 0});
 }
 
 engine::Routine ParallelCraftUI::PlayIntro() {
@@ -204,7 +195,7 @@ void ParallelCraftUI::SelectCraft(const std::string& recipeId) {
   ShowRecipe(*building);
 }
 
-// Points the panel at the selected slot, even while the slots are still scaling up.
+// Points the panel at the selected slot.
 void ParallelCraftUI::TurnPointers(const CraftState& slot) {
   constexpr float kFade = 0.25f;
   using enum toolkit::Tween::Method;
@@ -212,8 +203,8 @@ void ParallelCraftUI::TurnPointers(const CraftState& slot) {
   engine::SceneObject& pointer = (isLeft ? RadialPointerLeft : RadialPointerRight)->Owner();
   AlphaTween::Begin(RadialPointerLeft->Owner(), kFade, isLeft ? 1 : 0)->method = EaseInOut;
   AlphaTween::Begin(RadialPointerRight->Owner(), kFade, isLeft ? 0 : 1)->method = EaseInOut;
-  const float height = pointer.Parent()->ToLocal(CraftStates->Owner().Position()).y + slot.Owner().LocalPosition().y;
-  toolkit::PositionTween::Begin(pointer, kFade, {0, height, 0})->method = EaseInOut;
+  const float angle = static_cast<float>(slot.Index() % kSlotsOfSide - 1) * (isLeft ? 21.5f : -21.5f);
+  toolkit::RotationTween::Begin(pointer, kFade, {0, 0, angle})->method = EaseInOut;
 }
 
 void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
@@ -221,9 +212,7 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
   const Item* good = LocalRecipeUtils::GetItem(buttonItemId);
   if (!recipe || !good) return;
   const std::int64_t made = recipe->result.quantity;
-  ItemLabel->SetText(made < 2 ? good->FlavorName()
-                              : Localizer::Substitute("ID_CRAFT_SEVERAL", {{"name", good->FlavorName()},
-                                                                           {"number", Localizer::FormatLong(made)}}));
+  ItemLabel->SetText(made < 2 ? good->FlavorName() : good->FlavorName() + " x" + std::to_string(made));
   InventoryCount->SetText(Localizer::Substitute("ID_OWNED", "number", LocalPlayerUtils::GetInventoryCount(good->id)));
   const DurationBuffInfo duration = DurationBuffUtils::GetCraftDurationBuffInfo(m_entityId, *recipe);
   DurationBuffViewUtils::UpdateDurationLabel(*DurationLabel, duration,
@@ -256,7 +245,7 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
   for (const RedeemerObject& cost : costs) {
     if (m_costItems.size() == kMaxIngredients) break;
     CostButton* card = CostItemFactory::AddRequirement(Grid->Owner(), cost);
-    card->OnGotoButton += {this, &ParallelCraftUI::OnFind};
+    card->OnGotoButton += {this, &ParallelCraftUI::OnGoto};
     m_costItems.emplace_back(card);
   }
   const bool isLarge = costs.size() < 4;
@@ -267,9 +256,9 @@ void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
 
 // ---- Player actions
 
-// Does nothing during the tutorial: a step may already refer to this window before it blocks other taps.
+// Does nothing if the tutorial needs this window for its next step, which may not cover it yet.
 void ParallelCraftUI::OnTappedOutside() {
-  if (NUEUtils::IsNUEOnRails()) return;
+  if (NUECover::IsBlockingTaps()) return;
   AudioClick::Play();
   CloseWindow();
 }
@@ -315,40 +304,49 @@ void ParallelCraftUI::TryToCraft(std::int32_t amount) {
   }
   const auto cost = CraftQueue::CostOf(buttonItemId, amount);
   if (LocalPlayerUtils::CanApplySpends(cost, false)) {
-    Order(amount, false);
+    if (Order(amount, false)) PlayCraftFeedback(amount);
     return;
   }
   craftAmount = amount;
-  CraftDeficitPopup::Open(cost, {this, &ParallelCraftUI::OnFind}, {this, &ParallelCraftUI::OnDeficitBought});
+  CraftDeficitPopup::Open(cost, {this, &ParallelCraftUI::OnFindMissing}, {this, &ParallelCraftUI::OnDeficitBought});
 }
 
 bool ParallelCraftUI::Order(std::int32_t amount, bool buyMissing) {
   m_isStale = true;  // also after a refusal, which means that something has changed
-  if (!ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::StartCraft>(
-          buttonItemId, LocalPlayerUtils::HomeBase()->baseId, m_entityId, amount, buyMissing))) {
-    return false;
-  }
-  PlayCraftFeedback(amount);
-  return true;
+  return ZindleManager::TryCommand(std::make_shared<Zindle::Crafting::StartCraft>(
+      buttonItemId, LocalPlayerUtils::HomeBase()->baseId, m_entityId, amount, buyMissing));
 }
 
+// The popup stays open while the same order can be bought again.
 void ParallelCraftUI::OnDeficitBought() {
+  const bool isOrdered = Order(craftAmount, true);
+  const Building building = FindBuilding();
+  if (isOrdered && building && CraftUtils::CanCraft(*building, buttonItemId, craftAmount)) {
+    AudioSpend::Play();
+    return FloatingTextManager::SpawnTextUI(
+        Localizer::Substitute("ID_AMOUNT_CRAFT_STARTED", "amount", std::to_string(craftAmount)));
+  }
   CraftDeficitPopup::Close();
-  const std::int32_t price = LocalGameExchange::HCCostForDeficit(CraftQueue::CostOf(buttonItemId, craftAmount));
-  if (!LocalPlayerUtils::CanAffordHardCurrency(price)) return FloatingTextManager::SpawnTextUI("ID_MISSING_GEM");
-  if (!Order(craftAmount, true)) return;
-  AudioSpend::Play();
-  FloatingTextManager::SpawnTextUI(
-      Localizer::Substitute("ID_AMOUNT_CRAFT_STARTED", "amount", std::to_string(craftAmount)));
+  if (isOrdered) FloatingTextManager::SpawnTextUI("ID_CRAFT_AT_LIMIT");
 }
 
-// Selects the recipe if this building makes the item. Otherwise shows where to find it.
-void ParallelCraftUI::OnFind(CostButton* card) {
+// Waits until the window is gone. Otherwise, a tour to a good of the same building would begin in the closing window.
+static engine::Routine FindOnceClosed(std::string item, std::string type, bool needDelay) {
+  while (ParallelCraftUI::Instance()) co_await engine::NextFrame();
+  HomeMapController::RegionFindItem(item, type, needDelay);
+}
+
+void ParallelCraftUI::OnFindMissing(CostButton* card) {
   const std::string item = card->RedeemData() ? card->RedeemData()->data : card->m_gotoItem;
   CraftDeficitPopup::Close();  // may destroy the card
-  const CraftState* slot = FindSlot(item);
-  if (slot && slot->GetMode() == CraftState::Mode::Unlocked) return SelectCraft(item);
-  HomeMapController::RegionFindItem(item, "Collect", true);
+  CloseWindow();
+  if (item.empty()) return engine::log::Error("Cannot find any item data for CraftButton CB");
+  Hux::Coroutines::Run(FindOnceClosed(item, "Collect", true));
+}
+
+void ParallelCraftUI::OnGoto(CostButton* card) {
+  Hux::Coroutines::Run(FindOnceClosed(card->m_gotoItem, card->m_gotoType, false));
+  CloseWindow();
 }
 
 void ParallelCraftUI::OnCraftUpdated(const Building&, const std::string& recipeId, int collected) {
@@ -429,5 +427,5 @@ void ParallelCraftUI::PointToCraftItem(std::string_view recipeId) {
 
 void ParallelCraftUI::PointToCraftButton() {
   const Vector3 corner(static_cast<float>(CraftButton->Width()), static_cast<float>(CraftButton->Height()), 0);
-  CalloutUI::PointToUI(CraftButton->Owner(), 0.45f * corner, 315, 2.3f);
+  CalloutUI::PointToUI(CraftButton->Owner(), 0.6f * corner, 315, 2.3f);
 }

@@ -63,7 +63,6 @@ class ParallelCraftUI : public NoxPopup {
 
   // ---- Rendering
   void SetUpSlots(const BuildingData& building);
-  static void PlaceSlot(engine::SceneObject& slot, int index, int recipes);
   engine::Routine PlayIntro();
   void ShowRecipe(const BuildingData& building);
   void ShowIngredients(const CraftRecipe& recipe);
@@ -79,7 +78,8 @@ class ParallelCraftUI : public NoxPopup {
   void TryToCraft(std::int32_t amount);
   bool Order(std::int32_t amount, bool buyMissing);  // returns false if the order is refused
   void OnDeficitBought();
-  void OnFind(CostButton* card);
+  void OnFindMissing(CostButton* card);  // from the popup that lists what an order lacks
+  void OnGoto(CostButton* card);         // from an ingredient
 
   // ---- Order effects
   void PlayCraftFeedback(std::int32_t amount);

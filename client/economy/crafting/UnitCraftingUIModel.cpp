@@ -10,7 +10,7 @@
 REGISTER_CLASS(UnitCraftingUIModel, engine::Component);
 
 void UnitCraftingUIModel::OnStart() {
-  m_model = Hux::Util::AddChild(&Owner(), BundleManager::Load(ModelPrefabName));
+  m_model = Hux::Util::AddChild(&Owner(), BundleManager::Load("Characters/" + ModelPrefabName));
   if (!m_model) return;
   m_model->SetLocalScale(engine::Vector3(MAX_SCALE));
   MoveAnimationController(m_model->GetInChildren<engine::Animator>(true), false).SetSpeed(0);

@@ -7,7 +7,7 @@
 // Shows a unit on a screen, standing still.
 class UnitCraftingUIModel : public engine::Component {
  public:
-  std::string ModelPrefabName;
+  std::string ModelPrefabName;  // a template in Characters/
 
   engine::Routine ScaleUp();  // grows the model to its full size
 

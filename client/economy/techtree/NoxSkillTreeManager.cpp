@@ -159,8 +159,8 @@ void NoxSkillTreeManager::FinalizeSelectedNode(TreeCallback callback) {
   Finalize(GetCurrentFinalizingTreeId(), GetCurrentFinalizingNodeId(), std::move(callback));
 }
 
-// Activates finished research. If the backend refuses, the player can try again later. If two requests are sent at
-// once, the second is refused, but reports success because the first has activated the research.
+// Activates finished research. If the backend refuses, the player can try again later. It accepts a second request for
+// the same research.
 void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string& nodeId, TreeCallback callback) {
   if (!m_finalizeTimer) {
     if (callback) callback("NothingFinalizing", nullptr);
@@ -170,7 +170,7 @@ void NoxSkillTreeManager::Finalize(const std::string& treeId, const std::string&
   Post(fmt::format("activate-node-level/{}/{}/{}", treeId, nodeId, level), Json::Table(),
        [=, this, callback = std::move(callback)](const std::string& error, const Json& result) {
          if (error.empty()) m_finalizeTimer.reset();
-         HandleResponse(IsNodeLevelFinalizing(nodeId, level) ? error : "", result, callback);
+         HandleResponse(error, result, callback);
          engine::TellAll("NoxSkillTreeManager.OnNodeFinalized", OnNodeFinalized, nodeId);
        });
 }

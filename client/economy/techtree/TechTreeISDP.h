@@ -20,8 +20,6 @@ class TechTreeISDP : public ProgressISDP, public std::enable_shared_from_this<Te
   TechTreeISDP(const Node& node, const OnSelectedCallback& onSelected, const OnFinishNowDel& onFinishNow)
       : ProgressISDP(node), m_node(node), onSelected(onSelected), onFinishNow(onFinishNow) {}
 
-  std::string title() const override { return "ID_ITEM_SELECTOR_TECH_TITLE"; }
-  std::string button() const override { return "ID_ITEM_SELECTOR_GENERIC_SPEED_UP"; }
   bool ShouldIncludeItem(const ConsumableConfigData& config) const override;
   bool IncludeBuyThroughIfBuyable() const override { return false; }  // the progress bar already offers it
   void OnSelected(const Item& item, bool needsBuy) override;

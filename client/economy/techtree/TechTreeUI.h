@@ -106,7 +106,7 @@ class TechTreeUI : public engine::Component {
 
   // ---- The popup
   void SetPopupHeader(const std::string& text, const engine::Color& color);
-  void SetPopupButton(std::string_view text, bool isPrimary, std::int32_t price = 0, std::string_view icon = {});
+  void SetPopupButton(std::string_view text, bool isPrimary, std::string_view icon = {});
   bool UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurtherUpdates);
   engine::Routine UpdatePopupEachSecond();
   void UpdatePopupCosts(const NodeLevel* level);
@@ -117,7 +117,7 @@ class TechTreeUI : public engine::Component {
   void OnFinalizeResult(const std::string& error, const Hux::Zentro::SkillTreesDB*) {
     EndTransaction("activate", error);
   }
-  void OnRushResult(const std::string& error) { EndTransaction("rush", error); }
+  void OnRushResult(const std::string&) { RefreshAll(); }
   void EndTransaction(const char* what, const std::string& error);
   void OnDeficitPopupFindButton(CostButton* costButton);
   void OnDeficitGemRush();

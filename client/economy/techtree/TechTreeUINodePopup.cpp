@@ -17,7 +17,6 @@
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/RefusalText.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/ItemHintOverlay.h"
@@ -27,6 +26,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIFactionItemTexture.h"
 #include "client/ui/kit/UIHelper.h"
+#include "client/ui/window/WindowManager.h"
 #include "toolkit/layout/Grid.h"
 
 using Hux::Localizer;
@@ -102,7 +102,7 @@ void TechTreeUI::UpdatePopupContentsZentro() {
     } else if (coins < 1) {
       SetPopupButton("ID_UI_UPGRADE", true);
     } else {
-      SetPopupButton("ID_UI_UPGRADE", true, coins, StyleGuide::SC_ICON_PATH());
+      SetPopupButton(std::to_string(coins), true, StyleGuide::SC_ICON_PATH());
     }
   }
   UpdatePopupCosts(shown);
@@ -112,7 +112,7 @@ void TechTreeUI::UpdatePopupContentsZentro() {
     PopupDurationLabel->SetText(
         Localizer::Substitute("ID_TECHTREE_DURATION_LABEL", "duration", TimeUtils::CombatFormatSeconds(duration)));
     const std::string warning = GetBuildingLevelReqsWarning(*shown);
-    if (!warning.empty()) description += "\n[" + StyleGuide::GetInsufficientHexColor() + "]" + warning + "[-]";
+    if (!warning.empty()) description += "\n[a00000]" + warning + "[-]";
   }
   PopupDescriptionLabel->SetText(description);
 }
@@ -122,17 +122,13 @@ void TechTreeUI::SetPopupHeader(const std::string& text, const engine::Color& co
   PopupHeaderLabel->SetColor(color);
 }
 
-// `price`: 0 for none.
-void TechTreeUI::SetPopupButton(std::string_view text, bool isPrimary, std::int32_t price, std::string_view icon) {
-  using enum CTAButton::Mode;
+void TechTreeUI::SetPopupButton(std::string_view text, bool isPrimary, std::string_view icon) {
   if (!m_upgradeButton) {
     m_upgradeButton = StyleGuide::AddCtaButton(*PopupUpgradeButton);
-    m_upgradeButton->SetTwoLineContentScale(0.85f);
     m_upgradeButton->SetOnClickCallback({this, &TechTreeUI::OnClickUpgrade});
   }
-  const std::string amount = price > 0 ? Localizer::FormatInteger(price) : "";
-  m_upgradeButton->SetMode(price == 0 ? OneLine : text.empty() ? OneLineWithIcon : TwoLinesWithIcon);
-  m_upgradeButton->SetState(text.empty() ? amount : text, text.empty() ? "" : amount, icon, CTAButton::Style::Active,
+  m_upgradeButton->SetMode(icon.empty() ? CTAButton::Mode::OneLine : CTAButton::Mode::OneLineWithIcon);
+  m_upgradeButton->SetState(text, {}, icon, CTAButton::Style::Active,
                             isPrimary ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
 }
 
@@ -150,8 +146,7 @@ bool TechTreeUI::UpdateFinalizeState(const SkillTreeNode& node, bool& needsFurth
                        shown.Rank > 0 ? "ID_UPGRADING_ITEM" : "ID_RESEARCHING_ITEM",
                        {{"buffName", shown.GetFlavorName()}, {"level", Localizer::FormatInteger(shown.Rank + 1)}}),
                    ColorUnlocked);
-    const std::int32_t price = RushPrice(remaining);
-    SetPopupButton(price > 0 ? "" : "ID_TECHTREE_FREERUSH", true, price, StyleGuide::HC_ICON_PATH());
+    SetPopupButton(std::to_string(RushPrice(remaining)), true, StyleGuide::HC_ICON_PATH());
   } else {
     SetPopupHeader(Localizer::Substitute("ID_DONE_ITEM", "buffName", shown.GetFlavorName()), ColorUnlocked);
     SetPopupButton("ID_UI_ACTIVATE", true);
@@ -218,8 +213,8 @@ bool TechTreeUI::DoUpgradeZentro() {
       FloatingTextManager::SpawnTextUI("ID_CANNOT_AFFORD");
       return false;
     }
-    m_pendingTransactionResponse = true;
     research.RushComplete(node.treeId, node.id, {this, &TechTreeUI::OnRushResult});
+    ClosePopup();
     return true;
   }
 
@@ -234,7 +229,7 @@ bool TechTreeUI::DoUpgradeZentro() {
     CraftDeficitPopup::Open(ClientRedeemerUtils::ToRedeemerObjects(target->unlockCost),
                             {this, &TechTreeUI::OnDeficitPopupFindButton}, {this, &TechTreeUI::OnDeficitGemRush});
   } else {
-    FloatingTextManager::SpawnTextUI("ID_TECHTREE_MISSING_ITEMS");
+    FloatingTextManager::SpawnTextUI("Earn more skill points!");
   }
   return false;
 }
@@ -255,9 +250,7 @@ void TechTreeUI::EndTransaction(const char* what, const std::string& error) {
   m_pendingTransactionResponse = false;
   ClosePopup();
   RefreshAll();
-  if (error.empty()) return;
-  engine::log::Warning("{} node error: {}", what, error);
-  ShowRefusal(error);
+  if (!error.empty()) Hux::WindowManager::Instance()->ShowError(fmt::format("{} node error: {}", what, error));
 }
 
 // ---- Missing items

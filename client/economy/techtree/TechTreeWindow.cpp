@@ -18,8 +18,8 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/sdk/rewards/SkillTreesManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/session/RefusalText.h"
 #include "client/ui/kit/ButtonIdentifier.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -44,7 +44,8 @@ static const BuildingWindow hall(BuildingConfig::TECH, GameElement::TECHTREE, &O
 void TechTreeWindow::Open(const Building& building, bool debugMode, const std::string& faction) {
   NoxSkillTreeManager::Instance()->RequestGetSkillTree([=](const std::string& error, const SkillTreesDB*) {
     if (error.empty()) return InternalOpen(building, debugMode, faction);
-    ShowRefusal(error);
+    GenericModal::OpenSingle("ID_ERROR", Localizer::Substitute("ID_ERROR_WITH_TEXT", "text", error), "ID_UI_OKAY", {},
+                             GenericModal::StyleColor::Primary);
   });
 }
 
@@ -68,9 +69,6 @@ void TechTreeWindow::SetupWindow() {
   }
   m_instance = this;
   m_building = Window::InitData<InitData>().buildingData;
-  // Only passes a title: with the building, the header would offer an upgrade too, even during research.
-  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Default, m_building->Config()->FlavorName(), {},
-              WindowHeaderMode::Title, m_building->level);
   NoxPopup::SetupWindow();
 
   CenterOnChild->SetEnabled(false);
@@ -187,7 +185,6 @@ void TechTreeWindow::OnBaseUpdated(const std::shared_ptr<BaseData>& base) {
   const Building building = base->BuildingDataForEntityId(m_building->entityId);
   if (!building) return CloseWindow();
   m_building = building;
-  UpdateLevel(building->level);
   ShowUpgradeButton();
   m_techTree->RefreshAll();
 }

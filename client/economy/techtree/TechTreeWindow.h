@@ -34,12 +34,14 @@ class TechTreeWindow : public NoxPopup {
 
   void OnTreeTab(engine::SceneObject* tab);
   void OnUpgradeClick();
+  void OnClickClose() { CloseWindow(); }
 
   static void describe(auto& type) {
     Fields<&TechTreeWindow::TechTreeUIPrefab, &TechTreeWindow::ScrollView, &TechTreeWindow::ScrollContainer,
            &TechTreeWindow::CenterOnChild, &TechTreeWindow::CenterOnMarker, &TechTreeWindow::TabTable>(type);
     type.field("m_upgradeBtn", &TechTreeWindow::m_upgradeBtn).ref("UpgradeButton");
     type.method("OnUpgradeClick", &TechTreeWindow::OnUpgradeClick);
+    type.method("OnClickClose", &TechTreeWindow::OnClickClose);
   }
 
  protected:

@@ -52,7 +52,7 @@ TEST_F(TechTreeWindowTest, PopupOffersTheNextStepOfResearch) {
   tree().OnClickUpgrade();
   EXPECT_EQ(Popup(), "closed");
 
-  EXPECT_EQ(Choose("Warm Hearths"), "Research: Warm Hearths | Research 50");
+  EXPECT_EQ(Choose("Warm Hearths"), "Research: Warm Hearths | 50");
   tree().OnClickUpgrade();
   tree().OnClickUpgrade();
   tree().OnClickPopupBackground();
@@ -67,7 +67,7 @@ TEST_F(TechTreeWindowTest, PopupOffersTheNextStepOfResearch) {
   tree().OnClickUpgrade();
   ASSERT_TRUE(Until([&] { return Popup() == "closed"; }));
   EXPECT_EQ(Choose("Warm Hearths"), "Warm Hearths | OK");
-  EXPECT_EQ(Choose("Tight Weave"), "Research: Tight Weave | Research 100") << "Warm Hearths must unlock Tight Weave";
+  EXPECT_EQ(Choose("Tight Weave"), "Research: Tight Weave | 100") << "Warm Hearths must unlock Tight Weave";
 }
 
 TEST_F(TechTreeWindowTest, OnlyOneResearchAtATime) {
@@ -80,9 +80,9 @@ TEST_F(TechTreeWindowTest, OnlyOneResearchAtATime) {
   TechTreeWindow::Instance()->OnTreeTab(tabs.Children()[1].get());
   EXPECT_FALSE(tabs.Children()[0]->Find("Highlight")->IsActive());
   EXPECT_TRUE(tabs.Children()[1]->Find("Highlight")->IsActive());
-  EXPECT_EQ(Choose("Dry Boots"), "Research: Dry Boots | Research 150");
+  EXPECT_EQ(Choose("Dry Boots"), "Research: Dry Boots | 150");
   tree().OnClickUpgrade();
-  EXPECT_EQ(Popup(), "Research: Dry Boots | Research 150") << "a refused research must leave its popup open";
+  EXPECT_EQ(Popup(), "Research: Dry Boots | 150") << "a refused research must leave its popup open";
   EXPECT_TRUE(CallsOf("/noxskilltrees/unlock-node-level/lore_ford/dry_boots/1").empty());
 
   TechTreeWindow::Instance()->OnUpgradeClick();

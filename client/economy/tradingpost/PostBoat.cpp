@@ -41,16 +41,21 @@ std::int32_t PostBoat::RushPrice() const {
                                              BuildingConfig::BuildingRushCostType(*Building()->Config()));
 }
 
+void PostBoat::SendAway() const {
+  const auto building = Building();
+  if (!building) return;
+  ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::TrashCaravan>(LocalPlayerUtils::HomeBase()->baseId,
+                                                                                building->buildingConfigId, index));
+}
+
 void PostBoat::AskToSendAway(const Hux::Action<>& onSentAway) const {
   GenericModal::Open({.title = "ID_REQUEST_NEW_REQUIREMENTS",
                       .msg = "ID_REQUEST_NEW_REQUIREMENTS_MESSAGE",
                       .leftButtonText = "ID_YES",
                       .rightButtonText = "ID_NO"},
                      [boat = *this, onSentAway](bool isYes) {
-                       const auto building = isYes ? boat.Building() : nullptr;
-                       if (!building) return;
-                       ZindleManager::TryCommand(std::make_shared<Zindle::TradingPost::TrashCaravan>(
-                           LocalPlayerUtils::HomeBase()->baseId, building->buildingConfigId, boat.index));
+                       if (!isYes || !boat.Building()) return;
+                       boat.SendAway();
                        onSentAway();
                      });
 }

@@ -23,6 +23,8 @@ struct PostBoat {
   const TradingPostOrderData* Order(int order) const;
   std::int32_t SecondsAway() const;  // 0 if there is no boat
   std::int32_t RushPrice() const;    // price in "hc" of calling the boat back at once; the building must exist
-  // Asks the player whether to send the boat away to get other orders. The goods already delivered are lost then.
+  // Sends the boat away to get other orders. The goods already delivered are lost.
+  void SendAway() const;
+  // Asks the player first. Calls back only after "Yes".
   void AskToSendAway(const Hux::Action<>& onSentAway) const;
 };

@@ -23,6 +23,7 @@
 #include "client/session/commands/TradingPostCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
+#include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostItemFactory.h"
@@ -152,8 +153,8 @@ void TradingPostBoatRow::UpdateView() {
   Background->SetAlpha(isActive ? 1 : 0.75f);
   StatusLabel->SetRendering(!isActive);
   Lock->SetRendering(m_state == ViewState::Locked);
-  for (const auto& part : {RewardsBackground, RewardsContainer, BoatInfoContainer, Pointer})
-    part->SetRendering(isActive);
+  RewardsBackground->SetAlpha(isActive ? 1 : 0.5f);
+  for (const auto& part : {RewardsContainer, BoatInfoContainer, Pointer}) part->SetRendering(isActive);
   RewardsLabel->SetRendering(isActive);
   BoatContainer->Owner().SetActive(isActive);
 }
@@ -169,10 +170,10 @@ void TradingPostBoatRow::UpdateTimer() {
     m_state = ViewState::Active;
     return m_callbacks.onBoatReady();
   }
-  StatusLabel->SetText(Localizer::Substitute("ID_REFRESHES_IN", "time", Localizer::FormatTime(seconds, true)));
+  StatusLabel->SetText(Localizer::Substitute("ID_REFRESHES_IN", "time", TimeUtils::GameFormatSeconds(seconds)));
   const std::int32_t price = m_boat.RushPrice();
   m_rushButton->SetStateForPurchase(Localizer::GetString("ID_REFRESH"), StyleGuide::FormatInt(price),
-                                    StyleGuide::HC_ICON_PATH(), false, LocalPlayerUtils::CanAffordHardCurrency(price));
+                                    StyleGuide::HC_ICON_PATH(), true, LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
 // ---- Rewards
@@ -260,17 +261,7 @@ void TradingPostBoatRow::OnRush() {
   m_hasRewards = false;
   m_isProgressStale = true;
   UpdateState();
-  Hux::Coroutines::Run(this, IgnoreSecondTap());
   m_callbacks.onClick(m_boat.index);
-}
-
-// The reward appears where the button was, so a second tap on the button must not open the reward's details.
-engine::Routine TradingPostBoatRow::IgnoreSecondTap() {
-  constexpr float kSecondTap = 0.5f;
-  UpdateView();
-  if (m_rewardItem) m_rewardItem->SetOnClickOverride([] {});
-  co_await engine::Seconds(kSecondTap);
-  if (m_rewardItem) m_rewardItem->SetOnClickOverride({});
 }
 
 // ---- Payment and departure

@@ -76,7 +76,6 @@ class TradingPostBoatRow : public engine::Component {
   // ---- Events
   void OnTapped(engine::SceneObject*) { m_callbacks.onClick(m_boat.index); }
   void OnRush();
-  engine::Routine IgnoreSecondTap();
   engine::Routine Redeem();
   void SpawnCoins();
   static engine::Routine PlayCoins();

@@ -16,6 +16,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/commands/TradingPostCommands.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/ItemHintOverlay.h"
 #include "engine/core/Find.h"
@@ -121,7 +122,7 @@ void TradingPostCaravanUI::OnUpdate() {
 void TradingPostCaravanUI::UpdateTimer() {
   m_shownSeconds = m_initData.Boat.SecondsAway();
   if (m_shownSeconds <= 0) return Show();
-  Timer->SetText(Localizer::FormatTime(m_shownSeconds, true));
+  Timer->SetText(TimeUtils::GameFormatSeconds(m_shownSeconds));
   BuyLabel->SetText(std::to_string(m_initData.Boat.RushPrice()));
 }
 
@@ -138,7 +139,6 @@ void TradingPostCaravanUI::OnBuyButtonClicked() {
 
 void TradingPostCaravanUI::OnTrashClicked() {
   AudioClick::Play();
-  m_initData.Boat.AskToSendAway([window = m_initData.Window] {
-    if (window) window->TradingPostPopupRefresh();
-  });
+  m_initData.Boat.SendAway();
+  if (m_initData.Window) m_initData.Window->TradingPostPopupRefresh();
 }

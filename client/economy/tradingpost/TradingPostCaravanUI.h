@@ -33,7 +33,7 @@ class TradingPostCaravanUI : public engine::Component {
 
   void InitCaravan(const InitData& data);
   void OnBuyButtonClicked();  // pays to call the boat back at once
-  void OnTrashClicked();      // asks whether to send the boat away to get other orders
+  void OnTrashClicked();      // sends the boat away to get other orders
 
   static void describe(auto& type) {
     Fields<&TradingPostCaravanUI::OrderGrid, &TradingPostCaravanUI::Title, &TradingPostCaravanUI::Timer,

@@ -29,7 +29,8 @@ void TradingPostOrderUI::InitOrder(const InitData& data) {
   Amount->SetText(StyleGuide::FormatProgressString(have, order->quantity, false, -1, have < order->quantity));
   const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(order->item, {});
   Icon->SetBaseTexturePath(good.IconPath(LocalPlayerUtils::Faction()));
-  ItemHintOverlay::Add(*Icon, good, order->quantity);
+  ItemHintOverlay::Add(*Icon, good, order->quantity).OnSwipe =
+      have < order->quantity ? Hux::Action<const engine::Value&>(this, &TradingPostOrderUI::OnFind) : nullptr;
 }
 
 // ---- Player actions
@@ -45,13 +46,13 @@ void TradingPostOrderUI::OnClicked() {
   }
 }
 
-static void Fly(engine::SceneObject& from, const std::string& item, std::int32_t count, float aside) {
+static void Fly(const std::string& item, std::int32_t count, float aside) {
   constexpr float kSpreadAngle = 5;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
   engine::SceneObject* container = nullptr;
   const engine::Vector3 target = DooberManager::GetTarget(container);
-  doobers->SpawnDoober(container->ToLocal(from.Position()), *container, {.itemId = item, .count = count},
+  doobers->SpawnDoober(engine::Vector3(0), *container, {.itemId = item, .count = count},
                        {.target = target, .angleRange = kSpreadAngle, .angleOffset = aside});
 }
 
@@ -63,7 +64,7 @@ void TradingPostOrderUI::Buy() {
   AudioSpend::Play();
   if (!ZindleManager::TryCommand(command) || !command->result.Success) return;
   const auto& given = command->result.AdditionalItems;
-  if (const std::int32_t* xp = given.Find("xp")) Fly(Owner(), "xp", *xp, -20);
+  if (const std::int32_t* xp = given.Find("xp")) Fly("xp", *xp, -20);
   if (const std::string& box = command->result.Gacha; command->result.Complete && !box.empty()) {
     GachaModal::Quantities others;
     for (const auto& [id, amount] : given) {
@@ -72,7 +73,7 @@ void TradingPostOrderUI::Buy() {
     GachaSpinManager::OpenGachaSpinWithToken(box, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {},
                                              others);
   } else if (const std::int32_t* coins = given.Find("sc")) {
-    Fly(Owner(), "sc", *coins, 20);
+    Fly("sc", *coins, 20);
   }
   if (m_initData.Window) m_initData.Window->TradingPostPopupRefresh();
 }
@@ -83,10 +84,13 @@ void TradingPostOrderUI::BuyMissing() {
                           {this, &TradingPostOrderUI::OnDeficitFind}, {this, &TradingPostOrderUI::OnDeficitPurchase});
 }
 
+void TradingPostOrderUI::OnFind(const engine::Value&) {
+  if (const TradingPostOrderData* order = Order()) HomeMapController::RegionFindItem(order->item, "order");
+}
+
 void TradingPostOrderUI::OnDeficitFind(CostButton*) {
-  const TradingPostOrderData* order = Order();
   CraftDeficitPopup::Close();
-  if (order) HomeMapController::RegionFindItem(order->item, "order");
+  OnFind({});
 }
 
 void TradingPostOrderUI::OnDeficitPurchase() {

@@ -32,6 +32,7 @@ class TradingPostOrderUI : public engine::Component {
   const TradingPostOrderData* Order() const { return m_initData.Boat.Order(m_initData.OrderIndex); }
   void Buy();
   void BuyMissing();
+  void OnFind(const engine::Value&);
   void OnDeficitFind(CostButton*);
   void OnDeficitPurchase();
 

@@ -8,7 +8,6 @@
 #include "client/region/scene/BuildingCloseUp.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
 
 REGISTER_CLASS(TradingPostPopup, NoxPopup);
@@ -24,8 +23,7 @@ void TradingPostPopup::SetupWindow() {
   const Building building = InitData<InitInfo>().buildingData;
   if (!building) throw std::invalid_argument("TradingPostPopup > SetupWindow > there is no building");
   m_post = building->entityId;
-  SetHudState(StyleGuide::IsLowEndDevice() ? HUDVisibilityFlags::Minimal : HUDVisibilityFlags::MinimalNoBlur,
-              HUDCurrencyFlags::Minimal, building);
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal, building);
   NoxPopup::SetupWindow();
   CraftUIController::SetCurrentWindow(*this);
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &TradingPostPopup::OnBuildingFinalized);

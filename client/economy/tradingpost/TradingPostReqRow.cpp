@@ -15,7 +15,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/ZindleManager.h"
-#include "client/store/GachaSpinManager.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/items/ItemModal.h"
@@ -143,9 +142,6 @@ void TradingPostReqRow::Buy() {
     }
     VFXManager::CreateFX("ui_buildMenuCTAVFX", position, engine::kNoRotation, Vector3(1), {}, 1000);
     m_initData.Window->RequirementProgressChange(command->result.Complete);
-    if (const std::string& chest = command->result.Gacha; !chest.empty()) {
-      GachaSpinManager::OpenGachaSpinWithToken(chest, "ID_UI_GACHASPIN_TITLE", "ID_UI_GACHASPIN_SOURCE_BUILDING", {});
-    }
   }
   Refresh();
 }

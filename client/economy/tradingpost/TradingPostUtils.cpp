@@ -81,6 +81,14 @@ bool TradingPostUtils::CanBuyOrder(const TradingPostData& post, std::int32_t car
   return CanBuyOrder(orders.at(static_cast<std::size_t>(order)), allowBuying);
 }
 
+std::int32_t TradingPostUtils::getOrderWithClosestValue(const TradingPostCaravanData& caravan, std::int32_t hcValue) {
+  const auto distance = [hcValue](const TradingPostOrderData& order) {
+    return std::abs(std::int64_t{CalculateHCValue(order)} - hcValue);
+  };
+  const auto closest = std::ranges::min_element(caravan.orders, {}, distance);
+  return static_cast<std::int32_t>(closest - caravan.orders.begin());
+}
+
 // ---- Values
 
 std::int32_t TradingPostUtils::CalculateHCValue(const TradingPostOrderData& order) { return Caravans::ValueOf(order); }

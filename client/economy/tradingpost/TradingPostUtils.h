@@ -37,6 +37,9 @@ struct TradingPostUtils {
   static bool CanBuyOrder(const TradingPostOrderData& order, bool allowBuying);
   static bool CanBuyOrder(const TradingPostData& post, std::int32_t caravan, std::int32_t order, bool allowBuying);
 
+  // Returns the index of the order whose goods are closest to that value in "hc"; 0 for a boat without orders.
+  static std::int32_t getOrderWithClosestValue(const TradingPostCaravanData& caravan, std::int32_t hcValue);
+
   // ---- Values: of goods in "hc", and the rewards for goods of that value
   static std::int32_t CalculateHCValue(const TradingPostOrderData& order);
   static std::int32_t CalculateHCValue(const TradingPostCaravanData& caravan);

@@ -59,6 +59,19 @@ void VFXUI_CombatResult::DebugInitialize(Style style) {
              {anyIcon(), {1, 0, 0, 1}});
 }
 
+void VFXUI_CombatResult::UnitTest() { StartRoutine(UnitTestCor()); }
+
+engine::Routine VFXUI_CombatResult::UnitTestCor() {
+  while (true) {
+    for (const Style style : {Style::Good, Style::Bad, Style::Neutral}) {
+      co_await engine::Seconds(3);
+      DebugInitialize(style);
+      co_await engine::Seconds(1);
+      Play();
+    }
+  }
+}
+
 void VFXUI_CombatResult::Play() {
   for (const auto& tween : SmashMotionTweens) tween->curve = SmashMotionCurve;
   for (toolkit::Tween* tween : Tweens) {

@@ -21,6 +21,7 @@ class VFXUI_CombatResult : public engine::Component {
   void Initialize(std::string_view primaryMsg, std::string_view secondaryMsg, Style style, Winner winner,
                   const Side& left, const Side& right);
   void DebugInitialize(Style style);  // sample texts and icons, for testing
+  void UnitTest();                    // plays a sample of each style, over and over
   void Play();
   void ResetAndStop();
   Hux::Action<VFXUI_CombatResult*> OnComplete;
@@ -45,6 +46,7 @@ class VFXUI_CombatResult : public engine::Component {
   const engine::Color& GetStyleColor(Style style) const;
   const engine::Color& GetStyleSecondaryColor(Style style) const;
   engine::Routine NotifyWhenDone();
+  engine::Routine UnitTestCor();
 
   Ref<toolkit::Label> PrimaryLabel, SecondaryLabel;
   Ref<engine::SceneObject> LeftContainer, RightContainer;

@@ -97,7 +97,6 @@ class CampaignManager : public Hux::Zentro::SubSystem {
   void EnterMode();  // call when the map opens
   void EndCombat(std::string_view battleKnobId, const SimContextUserData& userData, bool won, bool tie);
 
-  static constexpr std::string_view kSeenKey = "campaign";  // marks the campaign as visited
   // Opens the campaign. `fromMode` is the current mode.
   static void OpenCampaign(const std::string& highlightNid = {}, std::string_view fromMode = {});
 

@@ -193,7 +193,6 @@ void CampaignManager::RestartCombat() {
 void CampaignManager::EnterMode() {
   if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll();
   m_activeCombatNID.clear();
-  LocalPlayerUtils::MarkSeen(kSeenKey);
 }
 
 // ---- Ending a battle

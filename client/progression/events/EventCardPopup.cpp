@@ -309,12 +309,11 @@ void EventCardPopup::OnClickRewardCta() {
   const Line& line = lines.at(selected);
   if (line.state != State::Claimable) {
     ChallengeInfoModal::Open(evt, ChallengeInfoModal::Mode::GoThere);
-  } else if (!std::exchange(isClaiming, true)) {
-    if (line.milestone) {
-      ClaimMilestone(*line.milestone);
-    } else {
-      ClaimRanked();
-    }
+  } else if (!isClaiming && line.milestone) {
+    isClaiming = !line.milestone->ClaimUrl.empty();  // without a URL, there is no answer to wait for
+    ClaimMilestone(*line.milestone);
+  } else if (!isClaiming) {
+    ClaimRanked();
   }
 }
 
@@ -334,8 +333,10 @@ void EventCardPopup::ClaimRanked() {
   };
   const auto won = std::make_shared<Won>();
   std::vector<RankedRange> awarded;
-  std::ranges::copy_if(evt->RankedRanges.RankedRanges, std::back_inserter(awarded),
-                       [](const RankedRange& range) { return range.Status == RangeStatus::Awarded; });
+  std::ranges::copy_if(evt->RankedRanges.RankedRanges, std::back_inserter(awarded), [](const RankedRange& range) {
+    return range.Status == RangeStatus::Awarded && !range.ClaimUrl.empty();
+  });
+  isClaiming = !awarded.empty();
   won->open = awarded.size();
   for (const RankedRange& range : awarded) {
     Hub::Find<EventsManager>()->ClaimRanked(

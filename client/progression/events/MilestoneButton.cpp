@@ -68,7 +68,9 @@ void MilestoneButton::Initialize(int index, const Milestone& shown, bool canClai
   }
   auto& onClick = toolkit::Listener::Get(Icon->Owner()).onClick;
   onClick -= {this, &MilestoneButton::OnClaimMilestone};
-  if (canClaim && shown.Status == MilestoneStatus::Awarded) onClick += {this, &MilestoneButton::OnClaimMilestone};
+  if (canClaim && shown.Status == MilestoneStatus::Awarded && !shown.ClaimUrl.empty()) {
+    onClick += {this, &MilestoneButton::OnClaimMilestone};
+  }
 }
 
 void MilestoneButton::OnPress(engine::SceneObject* pressed, bool isPressed) {

@@ -32,5 +32,6 @@ void CelebrationScreen::CloseRequest(engine::SceneObject*) {
     engine::log::Info("Letting animation finish before enabling close");
     return;
   }
+  OnTapToClose();
   CloseWindow();
 }

@@ -15,6 +15,7 @@ class CelebrationScreen : public Hux::Window {
   // Opens the window `name`. Calls `closeCallback` when it has closed for whatever reason, or could not open.
   static Hux::WindowInfoPtr Show(const std::string& name, engine::Value data, const Hux::Action<>& closeCallback,
                                  const Hux::WindowLayer* layer = QueltWindowLayer::Modal());
+  virtual void OnTapToClose() {}  // called right before a tap closes the screen
 
  private:
   void CloseRequest(engine::SceneObject*);

@@ -22,7 +22,6 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/items/GoodName.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -91,7 +90,7 @@ void UnlockPopup::Refresh() {
   UIHelper::DestroyChildren(CostsGrid);
   engine::SceneObject& costs = *CostsGrid;
   AddBuildings();
-  for (const RedeemerObject& spend : config->spends) ShowGoodName(*CostItemFactory::AddRequirement(costs, spend));
+  for (const RedeemerObject& spend : config->spends) CostItemFactory::AddRequirement(costs, spend);
   if (config->RequiredPlayerLevel > 0) {
     CostItemFactory::AddCostItem(costs, {})->InitializePlayerLevelRequirement(config->RequiredPlayerLevel);
   }
@@ -101,7 +100,7 @@ void UnlockPopup::Refresh() {
 void UnlockPopup::AddBuildings() {
   const RulesFacade& rules = RulesFacade::Instance();
   const auto add = [this](const BuildingConfig* required, const auto& own) {
-    if (required) ShowGoodName(*CostItemFactory::AddRequirement(*CostsGrid, *required, own ? own->level : 0));
+    if (required) CostItemFactory::AddRequirement(*CostsGrid, *required, own ? own->level : 0);
   };
   const auto& [types, classes, levels] = CraftDeficitPopup::DeficitBuildingRequirements(*config);
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {

@@ -90,10 +90,7 @@ engine::Vector3 UnlockableOverlay::FindPlace() {
   return LocalBuildingUtils::GetLocatorPosition(RegionObjectView::LocatorOf(object)).value_or(engine::Vector3(0));
 }
 
-void UnlockableOverlay::Place() {
-  uiHelper->Update();
-  GuitarPick::KeepInSight(*refGameObject, engine::Vector2(refGameObject->LocalPosition()));
-}
+void UnlockableOverlay::Place() { uiHelper->Update(); }
 
 void UnlockableOverlay::FollowCamera() {
   const RegionManager* region = RegionManager::Instance();

@@ -11,7 +11,9 @@ void NewCommanderPopup::SetupWindow() {
   const auto id = InitData<std::string>();
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
   if (!config) throw std::invalid_argument("Unknown commander " + id);
-  Picture->Show(config->portraitFull, config->faction);
+  Picture->Show(config->portraitFull, config->faction, [tag = config->portraitFull](bool isLoaded) {
+    if (!isLoaded) engine::log::Error("Failed to load CommanderIcon backgroundTag={}", tag);
+  });
   CommanderNameLabel->SetText(config->FlavorName());
   CommanderInfoLabel->SetText(CommanderUtils::GetCommanderStory(id));
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/army/commanders/CommanderPicture.h"
+#include "client/fx/AudioClick.h"
 #include "client/progression/levelups/CelebrationScreen.h"
 #include "toolkit/text/Label.h"
 
@@ -19,6 +20,9 @@ class NewCommanderPopup : public CelebrationScreen {
     Fields<&NewCommanderPopup::Picture, &NewCommanderPopup::CommanderNameLabel, &NewCommanderPopup::CommanderInfoLabel>(
         type);
   }
+
+ protected:
+  void OnTapToClose() override { AudioClick::Play(); }
 
  private:
   engine::Ref<CommanderPicture> Picture;

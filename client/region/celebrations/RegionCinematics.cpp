@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "client/fx/VFXBobController.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
@@ -15,6 +16,7 @@
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/SceneHelper.h"
+#include "engine/scene/World.h"
 
 namespace Wyl::Region::Cinematics {
 
@@ -101,7 +103,13 @@ void ChallengerCinematic::OnSkipped() {
   if (const std::string step = LastStep(*progress); !step.empty()) {
     NUEUtils::SetStepComplete(*progress, progress->currentModule, step, false);
   }
+  TellEnd(sceneName);
   ReactiveViewLayer::Dispatcher::Dispatch(NUEContinueClick());
+}
+
+static void WidenView(const engine::Ref<GroundCameraDirector>& camera) {
+  constexpr float kFieldOfView = 60;
+  if (camera && camera->Camera()) camera->Camera()->fieldOfView = kFieldOfView;
 }
 
 static const auto* Challengers() {
@@ -111,11 +119,25 @@ static const auto* Challengers() {
 
 void ChallengerUnlockCinematic_01::OnStart() {
   RegionCinematic::OnStart();
+  WidenView(groundCamera);
   const Celebration* cast = Challengers();
   if (!cast || !Tracks()) return;
   Tracks()->Bind("Warrior", cast->hunterPrefab.Get());
   Tracks()->Bind("Gatherer", cast->gathererPrefab.Get());
   Tracks()->Bind("Hunter", cast->warriorPrefab.Get());
+}
+
+void ChallengerUnlockCinematic_01::Begin() {
+  RegionCinematic::Begin();
+  const Celebration* cast = Challengers();
+  if (!cast || !cast->warriorPrefab || !cast->gathererPrefab || !cast->hunterPrefab) {
+    return engine::log::Error("Figures are missing for {}", sceneName);
+  }
+  for (const auto& figure : {cast->warriorPrefab, cast->gathererPrefab, cast->hunterPrefab}) {
+    if (!figure->GetInChildren<engine::Animator>(true)) {
+      return engine::log::Error("The figure {} for {} has no animator", figure->Name(), sceneName);
+    }
+  }
 }
 
 void ChallengerUnlockCinematic_02::OnStart() {
@@ -135,6 +157,7 @@ void ChallengerUnlockCinematic_02::Finish() {
 
 void KovantChallengerUnlockCinematic_01::OnStart() {
   RegionCinematic::OnStart();
+  WidenView(groundCamera);
   const Celebration* cast = Challengers();
   if (!cast || !Tracks()) return;
   const std::pair<const char*, const Celebration::Part&> parts[] = {
@@ -162,12 +185,21 @@ void RegionPanCinematic_01::OnStart() {
   const engine::SceneObject* giver = RegionGameObjectStore::Instance().Get(BySide("Base1", "Base1_Kovant"));
   vendorZoom = giver ? giver->GetInChildren<VendorZoom>(true) : nullptr;
   if (vendorZoom) vendorZoom->ShowStateZoomedIn();
+  if (todOverride) {
+    SceneHelper::SetTodOverride(todOverride, todOverride, 0);
+    isLit = true;
+  }
+  const engine::SceneObject* shaking = engine::World::Instance().Find("ShakyCamAnimator");
+  if (auto* bob = shaking ? shaking->Get<VFXBobController>() : nullptr) bob->SetEnabled(false);
 }
 
 void RegionPanCinematic_01::Begin() {
-  constexpr float kUntilNear = 12;
+  constexpr float kUntilLightEnds = 11, kUntilNear = 12;
   RegionCinematic::Begin();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionFadeIn(0.5f);
+  After(kUntilLightEnds, [this] {
+    if (vendorZoom) SceneHelper::ExitTodOverride(0);
+  });
   After(kUntilNear, [this] {
     if (!vendorZoom) return;
     SceneHelper::SetTodOverride(vendorZoom->Day, vendorZoom->Night, 2);

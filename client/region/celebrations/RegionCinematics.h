@@ -38,6 +38,7 @@ class ChallengerCinematic : public RegionCinematic {
 class ChallengerUnlockCinematic_01 : public ChallengerCinematic {
  protected:
   void OnStart() override;
+  void Begin() override;
 };
 
 // The last film: it gives the camera back to the player.
@@ -55,6 +56,11 @@ class KovantChallengerUnlockCinematic_01 : public ChallengerCinematic {
 
 // ---- Pan over the town to the giver of the player's first quest
 class RegionPanCinematic_01 : public RegionCinematic {
+ public:
+  engine::Held<TimeOfDaySettings> todOverride;  // the light until the camera nears the quest giver; may be null
+
+  static void describe(auto& type) { Fields<&RegionPanCinematic_01::todOverride>(type); }
+
  protected:
   void OnStart() override;
   void Begin() override;

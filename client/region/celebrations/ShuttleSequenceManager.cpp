@@ -1,7 +1,6 @@
 #include "client/region/celebrations/ShuttleSequenceManager.h"
 
 #include "client/army/CommanderManager.h"
-#include "client/army/commanders/CommanderListPopup.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/celebrations/SkyreaverUnlockCelebrationController.h"
 #include "client/region/RegionManager.h"
@@ -9,6 +8,7 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/anim/Easing.h"
 #include "engine/core/Time.h"
@@ -40,10 +40,6 @@ void ShuttleSequenceManager::OnInventoryChanged(std::string_view item, std::int3
   if (item.find("shrd") != std::string_view::npos) CommanderUpdate();
 }
 
-void ShuttleSequenceManager::Depart() {
-  if (state_ == States::ArrivedWait) Fly(false);
-}
-
 void ShuttleSequenceManager::Fly(bool isArrival) {
   state_ = States::LerpToPoint;
   wasArrive = isArrival;
@@ -71,7 +67,7 @@ void ShuttleSequenceManager::LerpToPoint() {
     const float share = engine::Ease(engine::Easing::QuadraticOut, animTime, 0, 1, LerpTimes[currentIndex]);
     ShuttleHull->SetPosition(engine::Lerp(from.Position(), to.Position(), share));
     ShuttleHull->SetRotation(engine::Slerp(from.Rotation(), to.Rotation(), share));
-    if (!wasArrive && currentIndex == 0) TurnHatch(kOpen, kClosed, kClosing);
+    if (!wasArrive && currentIndex == 0 && currentHatchAngle < 0) TurnHatch(kOpen, kClosed, kClosing);
     if (animTime <= LerpTimes[currentIndex]) return;
     animTime = 0;
     if (++currentIndex + 1 < places.size()) return;
@@ -82,8 +78,8 @@ void ShuttleSequenceManager::LerpToPoint() {
 }
 
 void ShuttleSequenceManager::TurnHatch(float from, float to, float seconds) {
-  const float angle = engine::Ease(engine::Easing::QuadraticOut, animTime, from, to - from, seconds);
-  ShuttleHatch->SetLocalRotation(engine::FromEuler({angle, 0, 0}));
+  currentHatchAngle = engine::Ease(engine::Easing::QuadraticOut, animTime, from, to - from, seconds);
+  ShuttleHatch->SetLocalRotation(engine::FromEuler({currentHatchAngle, 0, 0}));
 }
 
 // ---- Opening the hatch
@@ -93,11 +89,15 @@ void ShuttleSequenceManager::OpenHatch() {
 }
 
 void ShuttleSequenceManager::Celebrate() {
+  const RegionManager* region = RegionManager::Instance();
+  if (region) {
+    prevLookat = region->CameraDirector()->CurrentLookAtPoint();
+    prevCamZoom = region->CameraDirector()->CurrentZoom();
+  }
   if (state_ == States::ArrivedWait) {
     state_ = States::OpenHatchLerp;
     animTime = 0;
   }
-  const RegionManager* region = RegionManager::Instance();
   auto* celebration = region ? region->SkyreaverUnlockCelebrationController() : nullptr;
   if (celebration) celebration->StartCelebration(*mount, *lookat, {}, -1, true);
 }
@@ -131,8 +131,8 @@ void ShuttleSequenceManager::LandForFilm() {
 void ShuttleSequenceManager::OnWindowClosed(Hux::WindowInfoPtr window) {
   if (state_ != States::OpenHatchLerp || (window->name != "NewArmyPopup" && window->name != "NewCommanderModal"))
     return;
+  const RegionManager* region = RegionManager::Instance();
+  if (region && window->name == "NewArmyPopup") region->CameraDirector()->ReturnToRig(prevCamZoom, prevLookat);
   state_ = States::ArrivedWait;
-  const bool isStillThere = Hux::Zentro::Hub::Find<CommanderManager>()->HasUnlockableCommander();
   CommanderUpdate();
-  if (isStillThere && window->name == "NewArmyPopup") CommanderListPopup::Open();  // commanders are unlocked there
 }

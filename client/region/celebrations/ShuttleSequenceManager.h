@@ -24,7 +24,7 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
 
   States CurrentState() const { return state_; }
   void OpenHatch();  // does nothing unless the shuttle has landed
-  void Depart();
+  void Depart() { Fly(false); }
 
   static void describe(auto& type) {
     using Shuttle = ShuttleSequenceManager;
@@ -52,6 +52,10 @@ class ShuttleSequenceManager : public engine::Component, public Hux::Listening {
   bool wasArrive = false;
   std::size_t currentIndex = 0;  // index of the last waypoint passed
   float animTime = 0;            // seconds since then, or since the hatch began to move
+  float currentHatchAngle = 0;   // degrees; negative: open
+  // Where the region's camera was before it turned to the shuttle.
+  engine::Vector3 prevLookat{0};
+  float prevCamZoom = -1;
 };
 
 // A tap on the shuttle shows who is waiting inside.

@@ -41,7 +41,6 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
                                                             bool wantsPopup) {
   constexpr float kIntro = 1, kOutro = 2;  // seconds
   RegionManager& region = *RegionManager::Instance();
-  skyreaverIndex_ = skyreaverIndex;
   wantsUIPopup = wantsPopup;
   Begin(focusKey);
   Dispatcher::Dispatch(BlockNUE{true});
@@ -62,13 +61,14 @@ void SkyreaverUnlockCelebrationController::StartCelebration(const engine::SceneO
   film_ = StartRoutine([this]() -> engine::Routine {
     co_await engine::Seconds(PopupDelay);
     EndFilm();
+    if (!wantsUIPopup) co_await engine::Seconds(0.5f);
     ShowPopup();
   });
 }
 
 void SkyreaverUnlockCelebrationController::ShowPopup() {
   if (!wantsUIPopup) return End();
-  NewArmyPopup::Open({this, &SkyreaverUnlockCelebrationController::ClosePopup}, skyreaverIndex_ < 0);
+  NewArmyPopup::Open({this, &SkyreaverUnlockCelebrationController::ClosePopup});
 }
 
 void SkyreaverUnlockCelebrationController::ClosePopup() {

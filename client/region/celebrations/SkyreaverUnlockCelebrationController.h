@@ -42,6 +42,5 @@ class SkyreaverUnlockCelebrationController : public UnlockCelebration {
   void ClosePopup();
 
   engine::RoutineHandle delay_;
-  std::int32_t skyreaverIndex_ = 0;
   bool wantsUIPopup = false;
 };

@@ -4,6 +4,7 @@
 #include "client/fx/VFXManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicManager.h"
+#include "client/ui/UISurfaceQueueManager.h"
 
 namespace Wyl::UI::Region::Components {
 
@@ -38,7 +39,7 @@ void StrongholdUnlockCelebrationController::StartCelebration(const std::string& 
 }
 
 engine::Routine StrongholdUnlockCelebrationController::Celebrate() {
-  constexpr float kUntilFire = 3.5f, kUntilBright = 1.5f, kUntilOver = 0.7f;
+  constexpr float kUntilFire = 3.5f, kUntilBright = 1.5f, kUntilOver = 0.7f, kLastLook = 2.6f;
   if (prefabsParent) {
     WylGameplay::AudioManager::Play("ui_tehlani_stronghold_unlock");
     Pose("StrongholdUnlock");
@@ -46,12 +47,16 @@ engine::Routine StrongholdUnlockCelebrationController::Celebrate() {
     vfxFireStart->SetActive(true);
     co_await engine::Seconds(kUntilBright);
     villagers.front()->EnableTorch(false);
+  }
+  if (vfxFireStart) {
     VFXManager::CreateFX("vfx_ui_buildingPlacementWorld", vfxFireStart->Position(), engine::kNoRotation, {30, 35, 10},
                          {}, 1000);
   }
   EndFilm();
   if (const auto finished = std::exchange(celebrationFinishedCallback, {})) finished();
   co_await engine::Seconds(kUntilOver);
+  if (auto* surfaces = UISurfaceQueueManager::Instance()) surfaces->Finish(finishAnimationId);
+  co_await engine::Seconds(kLastLook);
   End();
 }
 

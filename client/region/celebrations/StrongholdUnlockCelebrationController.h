@@ -10,8 +10,7 @@
 
 namespace Wyl::UI::Region::Components {
 
-// Celebrates the opening of the Tehlani's commons: three villagers light a fire in front of it. In other towns the
-// celebration ends at once.
+// Celebrates the opening of the commons. In towns of the Tehlani, three villagers first light a fire in front of it.
 class StrongholdUnlockCelebrationController : public UnlockCelebration {
  public:
   using CelebrationHasFinishedDelegate = Hux::Action<>;
@@ -20,7 +19,7 @@ class StrongholdUnlockCelebrationController : public UnlockCelebration {
 
   engine::Ref<engine::SceneObject> prefabsParent;   // parent of everything that appears with the opening
   std::vector<engine::Ref<VillagerNav>> villagers;  // the first one has the torch
-  engine::Ref<engine::SceneObject> vfxFireStart;
+  engine::Ref<engine::SceneObject> vfxFireStart;    // the fire, or the place in front of the commons
 
   // Calls `finishedCallback` once: at the climax, or when the celebration ends early.
   void StartCelebration(const std::string& focusKey, const CelebrationHasFinishedDelegate& finishedCallback);

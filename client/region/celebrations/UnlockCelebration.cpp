@@ -50,8 +50,7 @@ void UnlockCelebration::Skip(engine::Action<> finale) {
     overlay->TransitionInOut(0.4f, 0.3f, 0.4f, engine::Color(0, 0, 0, 1), true);
   }
   film_ = StartRoutine([this, finale = std::move(finale)]() -> engine::Routine {
-    constexpr float kUntilBlack = 0.4f;
-    co_await engine::Seconds(kUntilBlack);
+    co_await engine::Seconds(0.3f);
     EndFilm();
     finale();
   });

@@ -26,12 +26,12 @@ class UnlockCelebration : public engine::Component {
   void OnDestroy() override { End(); }
 
   engine::RoutineHandle film_;
+  int finishAnimationId = 0;  // id of the pause of the surface queue
 
  private:
   void CheckIfShouldSkipCinematic();
 
   const std::string name_;
   bool isPlaying_ = false, isFilm_ = false;
-  int finishAnimationId = 0;
   std::string focusKey_;
 };

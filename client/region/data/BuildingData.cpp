@@ -6,6 +6,8 @@
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/data/GlobalValues.h"
+#include "client/rules/goods/BuffRules.h"
 #include "client/rules/region/BuildingRules.h"
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -58,8 +60,16 @@ std::int64_t BuildingData::UpgradeDuration() const {
 
 std::int64_t BuildingData::GetUpgradeCompleteTimestamp() const {
   if (timerHelps <= 0 && ts >= 0) return ts;  // the usual case, kept fast
-  if (ts < 0) engine::log::Error("You have corrupt building data!! config Id: {}", buildingConfigId);
-  return BuildingRules::UpgradeEnd(ts, timerHelps, LocalPlayer(), Hux::Time::NowMS());
+  const std::int64_t now = Hux::Time::NowMS();
+  if (ts < 0) {
+    const std::int32_t seconds = BalanceDataFacade::Instance().global_values().TimerHelpDuration;
+    const std::int32_t bonus = BuffRules::GetBuffAmount(LocalPlayer(), "timer_help_duration", seconds, now);
+    engine::log::Error("GetUpgradeCompleteTimestamp helpCount={} duration={} durationFromBuffs={}",
+                       std::min<std::int64_t>(timerHelps, BuildingRules::MostHelps(LocalPlayer(), now)),
+                       std::int64_t{seconds} + bonus, bonus);
+    engine::log::Error("You have corrupt building data!! config Id: {}", buildingConfigId);
+  }
+  return BuildingRules::UpgradeEnd(ts, timerHelps, LocalPlayer(), now);
 }
 
 std::int64_t BuildingData::CurrentUpgradeDuration(std::int64_t now) const {

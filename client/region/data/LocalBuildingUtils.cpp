@@ -226,6 +226,13 @@ Building LocalBuildingUtils::GetFirstBuildingGivingItem(std::string_view item) {
   return nullptr;
 }
 
+Building LocalBuildingUtils::GetFirstBuildingGivingItem(std::string_view item, bool& isHarvestBuilding,
+                                                        bool& isUnlocked) {
+  const Building building = GetFirstBuildingGivingItem(item);
+  isHarvestBuilding = isUnlocked = building && building->Config()->BuildingClass == BuildingConfig::HARVESTER;
+  return building;
+}
+
 const BuildingConfig* LocalBuildingUtils::GetFirstBuildingConfigGivingItem(std::string_view item) {
   const BuildingConfig* lowest = nullptr;
   for (const BuildingConfig* config : RulesFacade::Instance().GetAllBuildingConfigs()) {

@@ -55,7 +55,9 @@ struct LocalBuildingUtils {
   static std::int32_t GetNumBuildQueues() { return 1 + GetNumTempBuildQueues(); }
 
   // ---- Products and buffs
-  static Building GetFirstBuildingGivingItem(std::string_view item);                     // harvests or crafts the item
+  static Building GetFirstBuildingGivingItem(std::string_view item);  // harvests or crafts the item
+  // Both flags become true if it harvests the item, and false otherwise.
+  static Building GetFirstBuildingGivingItem(std::string_view item, bool& isHarvestBuilding, bool& isUnlocked);
   static const BuildingConfig* GetFirstBuildingConfigGivingItem(std::string_view item);  // lowest level that crafts it
   static std::vector<std::string> GetUnlockOptions(const BuildingData& building);  // the recipes that it can craft now
   // Returns the buff's amount at the type's highest level.

@@ -73,7 +73,7 @@ std::int64_t RegionHarvestUtils::GetSecondsUntilFull(const BuildingData& buildin
 }
 
 bool RegionHarvestUtils::CollectorIsFull(const BuildingData& building, const HarvesterConfig& config) {
-  return GetYield(building, config, Hux::Time::NowMS()) >= static_cast<float>(GetMaxYield(building, config));
+  return GetYield(building, config, Hux::Time::NowMS()) == static_cast<float>(config.GetMaxYield());
 }
 
 std::int64_t RegionHarvestUtils::GetPickReadyTime(const BuildingData* building, const HarvesterConfig* config) {

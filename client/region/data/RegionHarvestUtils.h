@@ -28,6 +28,7 @@ struct RegionHarvestUtils {
   static bool CanCollect(const BuildingData& building);  // at least one unit fits into the storage
   static std::int64_t GetSecondsUntilFull(const BuildingData& building, const HarvesterConfig& config,
                                           std::int64_t now);
+  // Whether it holds exactly the maximum without buffs.
   static bool CollectorIsFull(const BuildingData& building, const HarvesterConfig& config);
   static std::int64_t GetPickReadyTime(const BuildingData* building, const HarvesterConfig* config);
   // Whether the building stands at a fixed position instead of on the grid.

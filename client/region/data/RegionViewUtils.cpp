@@ -88,13 +88,27 @@ bool RegionViewUtils::IsBuildingWithinCustomBounds(const BuildingConfig& config,
   return RegionGrid::IsWithin(region, config, pos);
 }
 
+bool RegionViewUtils::IsBuildingIntersectingBuilding(const BuildingData& building, const BuildingConfig& otherConfig,
+                                                     RegionPos otherPos, std::int32_t buffer) {
+  const BuildingConfig* config = building.Config();
+  if (!config) return false;
+  const RegionPos size = RegionGrid::SizeOf(*config);
+  return RegionGrid::DoOverlap({building.pos.px - 2 * buffer, building.pos.py - 2 * buffer},
+                               {size.px + 4 * buffer, size.py + 4 * buffer}, otherPos, RegionGrid::SizeOf(otherConfig));
+}
+
 bool RegionViewUtils::IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos) {
-  const RegionPos size = RegionGrid::SizeOf(config);
+  const auto state = BuildingStore::Instance().GetState();
   return std::ranges::any_of(LocalPlayerUtils::HomeBase()->buildingData, [&](const auto& building) {
-    const BuildingConfig* other = building->Config();
-    return other && RegionGrid::DoOverlap(pos, size, building->pos, RegionGrid::SizeOf(*other)) &&
-           other->id != config.id;
+    return building != state->ghostedBuilding &&
+           IsBuildingIntersectingBuilding(*building, config, pos, INTER_BUILDING_BUFFER_SPACING) &&
+           building->buildingConfigId != config.id;
   });
+}
+
+bool RegionViewUtils::IsRectIntersectingBuilding(const BuildingConfig& config, RegionPos buildingPos, RegionPos rectPos,
+                                                 RegionPos rectSize, std::int32_t /*buffer*/) {
+  return RegionGrid::DoOverlap(rectPos, rectSize, buildingPos, RegionGrid::SizeOf(config));
 }
 
 bool RegionViewUtils::IsRectIntersectingAnyBuilding(const engine::Rect& cells) {
@@ -103,7 +117,7 @@ bool RegionViewUtils::IsRectIntersectingAnyBuilding(const engine::Rect& cells) {
   const auto state = BuildingStore::Instance().GetState();
   return std::ranges::any_of(state->buildings, [&](const auto& building) {
     const BuildingConfig* config = building == state->ghostedBuilding ? nullptr : building->Config();
-    return config && RegionGrid::DoOverlap(pos, size, building->pos, RegionGrid::SizeOf(*config));
+    return config && IsRectIntersectingBuilding(*config, building->pos, pos, size, INTER_BUILDING_BUFFER_SPACING);
   });
 }
 

@@ -14,6 +14,7 @@ struct BuildingConfig;
 // building's position is its lower left cell. Main thread.
 struct RegionViewUtils {
   static constexpr float WORLD_UNITS_PER_REGION_POS_UNIT = 2;
+  static constexpr std::int32_t INTER_BUILDING_BUFFER_SPACING = 0;
 
   static engine::Vector3 MapPositionForRegionPos(RegionPos pos);  // a cell's lower left corner
   static RegionPos RegionPositionForMapPosition(const engine::Vector3& position);
@@ -27,8 +28,13 @@ struct RegionViewUtils {
 
   static bool IsBuildingWithinBuildableRegion(const BuildingConfig& config, RegionPos pos);
   static bool IsBuildingWithinCustomBounds(const BuildingConfig& config, RegionPos customBounds, RegionPos pos);
-  // Ignores buildings of the same row, as the building itself may be the one that is being moved.
+  // Whether a building of the other row would overlap `building` if both had `buffer` more cells on each side.
+  static bool IsBuildingIntersectingBuilding(const BuildingData& building, const BuildingConfig& otherConfig,
+                                             RegionPos otherPos, std::int32_t buffer);
+  // Ignores buildings of the same row, and the building that is being moved.
   static bool IsBuildingIntersectingAnyBuilding(const BuildingConfig& config, RegionPos pos);
+  static bool IsRectIntersectingBuilding(const BuildingConfig& config, RegionPos buildingPos, RegionPos rectPos,
+                                         RegionPos rectSize, std::int32_t buffer);  // the buffer has no effect
   static bool IsRectIntersectingAnyBuilding(const engine::Rect& cells);  // ignores the building that is being moved
   static bool CanMoveBuildingToPos(std::string_view buildingConfigId, RegionPos newPos);
   static bool IsBuildingEncroaching(const BuildingConfig& config, RegionPos pos);  // the building cannot stand there

@@ -6,8 +6,6 @@
 #include <utility>
 
 #include "client/core/runtime/Util.h"
-#include "client/region/life/NavGround.h"
-#include "client/region/RegionManager.h"
 #include "engine/core/Random.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
@@ -28,7 +26,20 @@ static Vector3 Turned(float degrees, const Vector3& direction) {
 }
 static float Heading(const Vector3& direction) { return glm::degrees(std::atan2(direction.x, direction.z)); }
 
+void TehlaniGathererAnimationEventHandler::OnCreate() {
+  m_stickBundle = Hux::Util::GetObjectBreadthFirstExactMatch(&Owner(), "model:joint_bundleA");
+  if (m_stickBundle) return;
+  engine::log::Warning(
+      "m_stickBundle is null in TehlaniGathererAnimationEventHandler. Could not find 'model:joint_bundleA' which is "
+      "required for the animation to work.");
+}
+
+void TehlaniGathererAnimationEventHandler::HideSticks() {
+  if (m_stickBundle) m_stickBundle->SetActive(false);
+}
+
 void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
+  HideSticks();
   if (Gatherer) engine::TellAll("TehlaniGathererAnimationEventHandler.EventThrowObject", EventThrowObject, *Gatherer);
 }
 
@@ -241,34 +252,28 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
 
 // ---- Path
 
-// Turns the direction towards free ground if necessary. Returns false if there is no free step.
-bool BaseGatherer::FindStep(Vector3& direction) const {
-  if (!RegionManager::Instance()) return true;
-  const auto ground = NavGround::Town();
-  for (const float turn : {0, 35, -35, 70, -70, 105, -105}) {
-    const Vector3 turned = Turned(turn, direction);
-    const Vector3 from = PathPoints.back();
-    const auto isFree = [&](float share) { return ground->IsFree(from + turned * DistancePerSegment * share); };
-    if (!isFree(0.5f) || !isFree(1)) continue;
-    direction = turned;
-    return true;
-  }
-  return false;
-}
-
 void BaseGatherer::MakePath() {
   const float walk = m_starts[Index(Phase::Gather)];
   const int count = std::max(1, static_cast<int>(walk * Speed / DistancePerSegment));
   Vector3 direction = Turned(LaneAngleOffset, Owner().Forward());
   PathPoints = {Owner().Position() + Turned(90, direction) * LanePos};
-  while (static_cast<int>(PathPoints.size()) <= count && FindStep(direction)) {
+  while (static_cast<int>(PathPoints.size()) <= count) {
     const float share = static_cast<float>(PathPoints.size() - 1) / static_cast<float>(count);
     PathPoints.push_back(PathPoints.back() + direction * DistancePerSegment);
     direction = Turned(engine::random::Range(-AngleRange, AngleRange) * share, direction);
   }
-  if (PathPoints.size() < 2) return;  // no path: the gatherer stays hidden
   m_turnBackAngle = Heading(PathPoints.back() - PathPoints[PathPoints.size() - 2]);
   m_turnOutAngle = Heading(PathPoints[0] - PathPoints[1]);
+  if (WaypointPrefab) MarkPath();
+}
+
+void BaseGatherer::MarkPath() {
+  while (Waypoints.size() < PathPoints.size()) Waypoints.emplace_back(Hux::Util::AddChild(&Owner(), WaypointPrefab));
+  for (std::size_t i = 0; i < Waypoints.size(); ++i) {
+    if (!Waypoints[i]) continue;
+    Waypoints[i]->SetActive(i < PathPoints.size());
+    if (i < PathPoints.size()) Waypoints[i]->SetPosition(PathPoints[i]);
+  }
 }
 
 // `progress` goes from 0 to 1: the first half leads out, the second half back.
@@ -303,7 +308,6 @@ void BaseGatherer::TurnOnce(bool& hasTurned, float heading) {
 // Shows the gatherer at this point of the trip, or hides it while it waits, gathers and turns back.
 void BaseGatherer::RenderProgress(const Progress& progress) {
   if (!m_character) return;
-  if (PathPoints.size() < 2) return Hide();
   const float share = progress.share;
   switch (progress.phase) {
     case Phase::DelayStart: Hide(); break;

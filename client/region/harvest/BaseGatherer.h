@@ -8,16 +8,26 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
-// Sits next to a gatherer's animator and reports when the clip throws the bundle.
+// Sits next to a gatherer's animator, and hides the bundle and reports it when the clip throws it.
 class TehlaniGathererAnimationEventHandler : public engine::Component {
  public:
   engine::Ref<engine::Component> Gatherer;
   Hux::Action<engine::Component&> EventThrowObject;
 
   void AnimationEventThrowObject();
+  void HideSticks();
+
   static void describe(auto& type) {
-    type.method("AnimationEventThrowObject", &TehlaniGathererAnimationEventHandler::AnimationEventThrowObject);
+    using Handler = TehlaniGathererAnimationEventHandler;
+    type.method("AnimationEventThrowObject", &Handler::AnimationEventThrowObject);
+    type.method("HideSticks", &Handler::HideSticks);
   }
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Ref<engine::SceneObject> m_stickBundle;  // the joint that holds the bundle
 };
 
 // A villager who walks out from a harvester's pile, gathers, returns with a bundle and throws it onto the pile, over
@@ -38,6 +48,7 @@ class BaseGatherer : public engine::Component {
   float AnimationSpeedPerDistance = 1, AnimationSpeedPerDistanceTravelBack = 1;
   float EndAnimationWalkOffDuration = 2, EndAnimationWaitIdleDuration = 1;
   SceneObject CharacterPrefab;
+  SceneObject WaypointPrefab;       // optional marker on each point of the path
   bool InfiniteCycle = false;       // repeats forever, driven by its own clock
   bool EnterFromOffScreen = false;  // the first trip is already under way when the gatherer appears
 
@@ -65,8 +76,8 @@ class BaseGatherer : public engine::Component {
            &BaseGatherer::DistancePerSegment, &BaseGatherer::AngleRange, &BaseGatherer::MinGatherTime,
            &BaseGatherer::Speed, &BaseGatherer::AnimationSpeedPerDistance,
            &BaseGatherer::AnimationSpeedPerDistanceTravelBack, &BaseGatherer::EndAnimationWalkOffDuration,
-           &BaseGatherer::EndAnimationWaitIdleDuration, &BaseGatherer::CharacterPrefab, &BaseGatherer::InfiniteCycle,
-           &BaseGatherer::EnterFromOffScreen>(type);
+           &BaseGatherer::EndAnimationWaitIdleDuration, &BaseGatherer::CharacterPrefab, &BaseGatherer::WaypointPrefab,
+           &BaseGatherer::InfiniteCycle, &BaseGatherer::EnterFromOffScreen>(type);
   }
 
  protected:
@@ -92,8 +103,8 @@ class BaseGatherer : public engine::Component {
   void ShowAt(float time);
   engine::Routine PlayEndAnimationCor();
 
-  bool FindStep(Vector3& direction) const;
   void MakePath();
+  void MarkPath();
   void RenderProgress(const Progress& progress);
   void MoveToPathPos(float progress);
   void StandAt(const Vector3& position, bool isGathering);
@@ -120,7 +131,8 @@ class BaseGatherer : public engine::Component {
   float m_infiniteCycleTime = 0;
 
   // ---- Current trip
-  std::vector<Vector3> PathPoints;  // starts at home
+  std::vector<Vector3> PathPoints;     // starts at home
+  std::vector<SceneObject> Waypoints;  // markers, of which the current path may use only some
   int m_currentTrip = -1;
   GatherAnimationPhase m_phase = GatherAnimationPhase::DelayStart;
   float m_phaseOffset = 0;  // seconds by which the current phase lags behind, so that it plays in full

@@ -36,8 +36,7 @@ void CollectionTargetRack::CreateInstance(SceneObject& container) {
 
 void CollectionTargetRack::PlaceOnScreen() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  // Below the announcements of events.
-  Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 108, 0});
+  Owner().SetLocalPosition({screen.LeftWithSafeZone() + 325, screen.Top() - 40, 0});
 }
 
 void CollectionTargetRack::OnCreate() {

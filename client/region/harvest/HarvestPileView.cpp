@@ -34,6 +34,11 @@ HarvestPileView* HarvestPileView::ReadyFor(engine::Vector2 startPos, engine::Vec
   });
 }
 
+HarvestPileView* HarvestPileView::TouchedBy(engine::Vector2 startPos, engine::Vector2 curPos) {
+  return engine::FindIf(
+      all_, [&](HarvestPileView* view) { return view->Pile && view->Pile->IsSwipeAtPile(startPos, curPos); });
+}
+
 bool HarvestPileView::CanCollect() {
   return building_ && RegionViewUtils::IsHarvestReady(*building_) &&
          FeatureBlockerManager::Instance().IsElementEnabled(GameElement::HARVEST);
@@ -60,15 +65,6 @@ void HarvestPileView::Begin() {
 
 void HarvestPileView::OnHarvest(const std::shared_ptr<BuildingData>& harvested) {
   if (building_ && Pile && harvested->entityId == building_->entityId) Begin();
-}
-
-void HarvestPileView::BeginStroke(engine::Vector2 startPos, engine::Vector2 curPos) {
-  bundlesBefore_ = Pile->BundleCount();
-  Pile->DragStart(startPos, curPos);
-}
-
-void HarvestPileView::EndStroke() {
-  if (Pile->BundleCount() < bundlesBefore_) Collect();
 }
 
 void HarvestPileView::OnHitPile() {

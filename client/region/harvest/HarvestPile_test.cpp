@@ -1,3 +1,4 @@
+#include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/region/harvest/HarvestPileView.h"
 #include "client/region/harvest/HarvestSpots.h"
@@ -108,22 +109,6 @@ TEST_F(HarvestPileTest, CollectsWithLastBundleOrByTap) {
   }
 }
 
-TEST_F(HarvestPileTest, LiftingFingerAfterStrokeCollectsRest) {
-  auto* view = SceneObject::Create("Model")->Add<HarvestPileView>();
-  view->Pile = pile;
-  GatherFor(70);
-  view->SetBuildingData(At("grove"));
-  const auto before = LocalPlayerUtils::GetInventoryCount("wood");
-  view->BeginStroke({20, 100}, {24, 100});
-  view->EndStroke();
-  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before) << "a stroke that misses must harvest nothing";
-  view->BeginStroke({20, 100}, {24, 100});
-  Stroke();
-  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before);
-  view->EndStroke();
-  EXPECT_EQ(LocalPlayerUtils::GetInventoryCount("wood"), before + 7);
-}
-
 TEST_F(HarvestPileTest, BundlesRestUntilPushedAndSettleAgain) {
   auto* stick = pile->StickBundlePrefab->Instantiate({0, 0.2f, 0}, engine::kNoRotation)->Get<PhysicsStickBundle>();
   world.RunFrames(5);
@@ -180,13 +165,13 @@ TEST_F(HarvestPileTest, SceneryRecoversAfterModelWasHidden) {
   world.RunFrames(2);
   HarvestingManager::Instance().Collect(At("grove"));
   world.RunFrames(75);  // 7.5 seconds: the creature is about to vanish
-  EXPECT_LT(creature->TrundlerModel->LocalScale().x, 1);
+  EXPECT_TRUE(creature->Owner().Get<FadeMaterialComponent>());
   EXPECT_EQ(creature->Owner().ChildCount(), 2u);
   model->SetActive(false);  // another building's window is open
   world.RunFrames(2);
   model->SetActive(true);
   EXPECT_EQ(creature->State(), HuntableVisualState::DespawnSequence);
-  EXPECT_EQ(creature->TrundlerModel->LocalScale().x, 1);
+  EXPECT_FALSE(creature->Owner().Get<FadeMaterialComponent>()) << "a creature must not return faded";
   EXPECT_EQ(creature->Owner().ChildCount(), 1u);
   world.RunFrames(100);
   EXPECT_EQ(gatherer->AnimationPhase(), BaseGatherer::GatherAnimationPhase::Gather);

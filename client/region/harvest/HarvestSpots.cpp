@@ -4,6 +4,7 @@
 
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
+#include "client/fx/FadePrefabMaterialComponent.h"
 #include "client/fx/VFXManager.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/region/data/LocalBuildingUtils.h"
@@ -13,7 +14,6 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(HarvestViewBehavior, BuildingViewBehaviour);
@@ -154,8 +154,7 @@ void HarvestTrundler::Show(bool isVisible) {
 
 void HarvestTrundler::Despawn() {
   Show(false);
-  if (TrundlerModel && m_size) TrundlerModel->SetLocalScale(*m_size);
-  m_size.reset();
+  if (auto* fade = Owner().Get<FadeMaterialComponent>()) fade->Reset();
   if (Arrow) Arrow->SetActive(false);
 }
 
@@ -171,13 +170,10 @@ engine::Routine HarvestTrundler::Hunt() {
   co_await engine::Seconds(ArrowDelay);
   if (Arrow) Arrow->SetActive(true);
   TellAnimator(Visual::HuntSequence);
-  AddTemporaryObject(ArcherPrefab);
-  co_await engine::Seconds(k_HuntAnimTime - ArrowDelay - FadeTime);
-  if (TrundlerModel) m_size = TrundlerModel->LocalScale();
-  for (float left = FadeTime; left > 0 && TrundlerModel; left -= engine::time::FrameTime()) {
-    TrundlerModel->SetLocalScale(*m_size * (left / FadeTime));
-    co_await engine::NextFrame();
-  }
+  const float delay = k_HuntAnimTime - ArrowDelay - FadeTime;
+  Owner().GetOrAdd<FadeMaterialComponent>().StartFade(FadeTime, delay);
+  AddTemporaryObject(ArcherPrefab);  // added last, because the fade removes the shadows of everything that is there
+  co_await engine::Seconds(FadeTime + delay);
   ClearLegacyObjs();
   SetState(Visual::DespawnSequence);
 }

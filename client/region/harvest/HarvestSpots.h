@@ -110,8 +110,6 @@ class HarvestTrundler : public HarvestHuntable {
 
  private:
   void Show(bool isVisible);
-
-  std::optional<engine::Vector3> m_size;  // original scale of the model, while it shrinks
 };
 
 // Fish have no behavior of their own: the animator shows each state.

@@ -10,11 +10,13 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/anim/Animation.h"
+#include "engine/core/Enum.h"
+#include "engine/render/Renderer.h"
 
 REGISTER_CLASS(Harvester, BuildingViewBehaviour);
 
 void Harvester::OnCreate() {
-  Show(FillState::Empty);
+  ShowWork();
   ReactiveViewLayer::Dispatcher::RegisterHandler(this, &Harvester::OnHarvesterPopupClose);
 }
 
@@ -35,17 +37,21 @@ void Harvester::OnDisable() {
 
 void Harvester::SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) {
   _building = buildingData;
-  Show(FindFillState());
+  if (HasAllStages()) Show(FindFillState());
 }
 
-void Harvester::ShowAllSlots() { Show(FillState::Full); }
+void Harvester::ShowAllSlots() {
+  for (engine::SceneObject* stage : Stages()) {
+    if (stage) stage->SetActive(true);
+  }
+}
 
 void Harvester::OnHarvest(const std::shared_ptr<BuildingData>& harvested) {
   if (harvested == _building) Refresh();
 }
 
 void Harvester::Refresh() {
-  if (!_building) return;
+  if (!_building || !HasAllStages()) return;
   const FillState fillState = FindFillState();
   if (fillState != _fillState) Show(fillState);
 }
@@ -56,9 +62,10 @@ Harvester::FillState Harvester::FindFillState() const {
       building ? RulesFacade::Instance().GetHarvesterConfig(building->BuildingType, std::max(1, _building->level))
                : nullptr;
   if (!config) return FillState::Empty;
-  if (RegionHarvestUtils::CollectorIsFull(*_building, *config)) return FillState::Full;
   const float yield = RegionHarvestUtils::GetYield(*_building, *config, Hux::Time::NowMS());
-  if (2 * yield >= static_cast<float>(RegionHarvestUtils::GetMaxYield(*_building, *config))) return FillState::HalfFull;
+  const auto maxYield = static_cast<float>(config->GetMaxYield());  // without buffs, although the harvest goes on
+  if (yield >= maxYield) return FillState::Full;
+  if (2 * yield >= maxYield) return FillState::HalfFull;
   return yield >= 1 ? FillState::Low : FillState::Empty;
 }
 
@@ -66,12 +73,18 @@ std::array<engine::SceneObject*, 3> Harvester::Stages() const {
   return {FillStateLow.Get(), FillStateHalfFull.Get(), FillStateFull.Get()};
 }
 
+bool Harvester::HasAllStages() const { return FillStateLow && FillStateHalfFull && FillStateFull; }
+
 void Harvester::Show(FillState fillState) {
   _fillState = fillState;
-  const auto stages = Stages();
-  const bool isComplete = std::ranges::find(stages, nullptr) == stages.end();
-  for (int k = 0; k < 3; ++k) {
-    if (stages[k]) stages[k]->SetActive(isComplete && static_cast<int>(fillState) >= k);
+  int k = 0;
+  for (engine::SceneObject* stage : Stages()) {
+    stage->SetActive(static_cast<int>(fillState) >= k);
+    if (!stage->GetInChildren<engine::Renderer>(true)) {
+      engine::log::Error("[ERROR] Harvester [{}] has null renderer[{}], Check the Prefab!", Owner().Name(),
+                         engine::EnumName(static_cast<FillState>(k)));
+    }
+    ++k;
   }
   ShowWork();
 }

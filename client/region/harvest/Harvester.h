@@ -6,16 +6,17 @@
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "engine/scene/SceneObject.h"
 
-// Shows on the model of a harvester how full it is. Its template sets the objects.
+// Shows on the model of a harvester how full it is. Its template sets the objects, with the stages switched off. If a
+// stage is missing, the model never changes.
 class Harvester : public BuildingViewBehaviour {
  public:
   using SceneObject = engine::Ref<engine::SceneObject>;
 
-  SceneObject FillStateLow, FillStateHalfFull, FillStateFull;  // shown cumulatively; if any is missing, none is shown
+  SceneObject FillStateLow, FillStateHalfFull, FillStateFull;  // shown cumulatively
   SceneObject ActiveEffects;                                   // visible until the harvester is full
 
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
-  void ShowAllSlots();  // as if it were full
+  void ShowAllSlots();  // shows all stages
 
   static void describe(auto& type) {
     Fields<&Harvester::FillStateLow, &Harvester::FillStateHalfFull, &Harvester::FillStateFull,
@@ -31,7 +32,8 @@ class Harvester : public BuildingViewBehaviour {
  private:
   enum class FillState { Empty = -1, Low, HalfFull, Full };
 
-  std::array<engine::SceneObject*, 3> Stages() const;
+  std::array<engine::SceneObject*, 3> Stages() const;  // null: missing
+  bool HasAllStages() const;
   FillState FindFillState() const;
   void Refresh();
   void OnHarvest(const std::shared_ptr<BuildingData>& harvested);

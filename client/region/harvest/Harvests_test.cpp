@@ -1,6 +1,7 @@
 #include "client/region/harvest/Harvester.h"
 #include "client/region/harvest/HarvestingManager.h"
 #include "client/region/HomeBaseTest.h"
+#include "engine/render/Renderer.h"
 
 namespace {
 
@@ -42,9 +43,12 @@ TEST_F(HarvestsTest, HarvestFillsStorageUpToItsCap) {
 TEST_F(HarvestsTest, HarvesterModelFillsInStages) {
   SceneObject* model = SceneObject::Create("Model");
   auto* harvester = model->Add<Harvester>();
-  harvester->FillStateLow = SceneObject::Create("Low", model);
-  harvester->FillStateHalfFull = SceneObject::Create("Half", model);
-  harvester->FillStateFull = SceneObject::Create("Full", model);
+  const auto stage = [&](const char* name) {
+    return &SceneObject::Create(name, model)->Add<engine::MeshRenderer>()->Owner();
+  };
+  harvester->FillStateLow = stage("Low");
+  harvester->FillStateHalfFull = stage("Half");
+  harvester->FillStateFull = stage("Full");
   harvester->ActiveEffects = SceneObject::Create("Smoke", model);
   const auto seen = [&] {
     std::string names;
@@ -63,7 +67,7 @@ TEST_F(HarvestsTest, HarvesterModelFillsInStages) {
   HarvestingManager::Instance().Collect(At("grove"));
   EXPECT_EQ(seen(), "Smoke ") << "the model must look empty right after the harvest";
   harvester->ShowAllSlots();
-  EXPECT_EQ(seen(), "Low Half Full ");
+  EXPECT_EQ(seen(), "Low Half Full Smoke ");
 }
 
 }  // namespace

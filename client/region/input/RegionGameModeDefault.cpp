@@ -1,6 +1,7 @@
 #include "client/region/input/RegionGameModeDefault.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/progression/tutorial/store/NUECover.h"
 #include "client/region/BuildingStore.h"
@@ -117,19 +118,20 @@ void RegionGameModeDefault::InputEventDispatcher_OnRelease(Vector2 pos) {
 void RegionGameModeDefault::InputEventDispatcher_OnDragStart(Vector2 startPos, Vector2 curPos) {
   HideLongPressHintUI();
   m_pile = EnableObjectInteraction ? HarvestPileView::ReadyFor(startPos, curPos) : nullptr;
-  if (!m_pile) return RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
-  m_pile->BeginStroke(startPos, curPos);
+  m_movesCamera = !m_pile;
+  if (m_movesCamera && EnableObjectInteraction) m_pile = HarvestPileView::TouchedBy(startPos, curPos);
+  if (m_pile) m_pile->Pile->DragStart(startPos, curPos);
+  if (m_movesCamera) RegionGameMode::InputEventDispatcher_OnDragStart(startPos, curPos);
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnDrag(Vector2 prevPos, Vector2 curPos) {
-  if (!m_pile) return RegionGameMode::InputEventDispatcher_OnDrag(prevPos, curPos);
-  m_pile->Pile->DragInput(prevPos, curPos);
+  if (m_pile) m_pile->Pile->DragInput(prevPos, curPos);
+  if (m_movesCamera) RegionGameMode::InputEventDispatcher_OnDrag(prevPos, curPos);
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnDragEnd(Vector2 prevPos, Vector2 endPos) {
-  if (!m_pile) return RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
-  m_pile->EndStroke();
   m_pile = nullptr;
+  if (std::exchange(m_movesCamera, true)) RegionGameMode::InputEventDispatcher_OnDragEnd(prevPos, endPos);
 }
 
 void RegionGameModeDefault::InputEventDispatcher_OnTwoPress(Vector2 p1, Vector2 p2) {

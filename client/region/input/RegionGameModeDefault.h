@@ -35,6 +35,7 @@ class RegionGameModeDefault : public RegionGameMode {
   void ShowLongPressHintUI(Vector2 pos, float normalizedDuration);
   void HideLongPressHintUI();
 
-  engine::Ref<HarvestPileView> m_pile;  // the pile that is being swiped; the camera does not move meanwhile
+  engine::Ref<HarvestPileView> m_pile;  // the pile that is being swiped
+  bool m_movesCamera = true;            // false while the player swipes a harvest away
   bool m_longPressActive = false;       // the current press was a long one, so it is no tap
 };

@@ -8,11 +8,9 @@
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/RegionManager.h"
 #include "client/region/scene/GroundCoverManager.h"
-#include "client/region/scene/TownGround.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
-#include "client/rules/data/RegionGrid.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Screen.h"
@@ -43,8 +41,6 @@ void RegionGameModeDragBuilding::Deactivate() {
   NoxPopup::SetHudWithoutPopups(HUDVisibilityFlags::Default, HUDCurrencyFlags::Region);
   EndGhost();
   if (auto* groundCover = GroundCoverManager::Instance()) groundCover->UpdateVisibility();
-  // A second tap on the buttons, which are gone now, must not hit the building behind them.
-  if (m_regionManager.RegionMap) m_regionManager.RegionMap->ActivateTapCooldown();
 }
 
 // ---- The ghost
@@ -185,35 +181,12 @@ RegionPos RegionGameModeMoveBuilding::FallbackPos() const {
 
 // ---- Placing a new building
 
-static bool IsBesideWays(const BuildingConfig& config, RegionPos pos) {
-  const TownGround* ground = TownGround::Instance();
-  const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(pos);
-  const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(config));
-  return !ground || !ground->IsTrodden(engine::Rect{from.x, from.z, size.x, size.z});
-}
-
-// Prefers positions off the paths, so that players who accept the suggestion do not block the way to their hall.
-static std::optional<RegionPos> FindPlaceToOffer(const BuildingConfig& config, RegionPos wanted) {
-  constexpr std::int32_t kFarthest = 12;  // in cells
-  const auto nearest = RegionViewUtils::FindValidBuildingPos(config, wanted);
-  if (!nearest || IsBesideWays(config, *nearest)) return nearest;
-  for (std::int32_t far = 2; far <= kFarthest; far += 2) {
-    for (const std::int32_t x : {0, far, -far}) {
-      for (const std::int32_t y : {0, -far, far}) {
-        const auto pos = RegionViewUtils::FindValidBuildingPos(config, wanted + RegionPos(x, y));
-        if (pos && IsBesideWays(config, *pos)) return pos;
-      }
-    }
-  }
-  return nearest;
-}
-
 void RegionGameModePlaceBuilding::Activate() {
   RegionGameModeDragBuilding::Activate();
   const Vector2 centre(engine::screen::Width() / 2, engine::screen::Height() / 2);
   const RegionPos wanted =
       RegionViewUtils::RegionPositionForMapPosition(RegionViewUtils::MapPositionForUIPosition(centre));
-  const auto pos = FindPlaceToOffer(m_buildingConfig, wanted);
+  const auto pos = RegionViewUtils::FindValidBuildingPos(m_buildingConfig, wanted);
   if (!pos) {
     Exit();
     return m_regionManager.ShowPlacementError("ID_UI_BUILDING_BOUNDS");

@@ -1,9 +1,6 @@
 #include "client/region/life/CreateVillagers.h"
 
-#include <algorithm>
-
 #include "client/assets/BundleManager.h"
-#include "client/region/data/BaseData.h"
 #include "client/region/life/VillagerNav.h"
 #include "client/region/life/VillagerNavManager.h"
 #include "client/region/scene/BuildingBlockerManager.h"
@@ -29,15 +26,6 @@ void CreateVillagers::InitVillagers(engine::SceneObject* source) {
   if (source) StartRoutine(PlaceVillagers(engine::Held(source)));
 }
 
-// Returns the number of villagers to place, limited by the device's performance and by the size of the town. Trucks
-// need more room and more computation.
-static int CountVillagers() {
-  constexpr int kHousesOfATruck = 2;
-  const int houses = static_cast<int>(LocalPlayerUtils::HomeBase()->buildingData.size());
-  const int maxCount = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
-  return std::min(maxCount, LocalPlayerUtils::IsKovant() ? houses / kHousesOfATruck : houses);
-}
-
 engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject> source) {
   co_await engine::Until([] {  // waits until the free ground is known
     const auto* blockers = BuildingBlockerManager::Instance();
@@ -45,8 +33,9 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
   });
   auto* manager = VillagerNavManager::villagerManager();
   if (!manager) co_return;
-  const engine::Bounds sight{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
-  const int count = CountVillagers();
+  const engine::Bounds sight = LocalPlayerUtils::IsKovant() ? engine::Bounds{{0, 0, 4}, {3, 5, 8}}
+                                                            : engine::Bounds{{0, 0, 1.28f}, {0.76f, 5, 1.85f}};
+  const int count = static_cast<int>(::PerformanceManager::Instance().EnvironmentInfo().villagerCount);
   for (int i = 0; i < count; ++i) {
     if (Vector3 point; RandomPoint(Owner().Position(), range, point)) villagerSpawnLoc = point;
     engine::SceneObject* made = source->Instantiate(villagerSpawnLoc, engine::kNoRotation, &Owner());
@@ -55,7 +44,7 @@ engine::Routine CreateVillagers::PlaceVillagers(engine::Held<engine::SceneObject
       engine::log::Error("{} is not a villager", source->Name());
       co_return;
     }
-    if (!LocalPlayerUtils::IsKovant()) villager->sight = sight;  // trucks never meet
+    villager->sight = sight;
     if (villager->agent) {
       villager->agent->avoidancePriority = i;
       villager->agent->PlaceNear(villagerSpawnLoc);

@@ -13,10 +13,7 @@ REGISTER_CLASS(VillagerPartyPoint, engine::Component);
 
 void VillagerSleepingPoint::OnStart() {
   clock_ = VerdanceClock::Instance();
-  if (clock_) {
-    clock_->NightHasStarted += {this, &VillagerSleepingPoint::TriggerSleep};
-    if (clock_->DayPhaseUTC() == DayPhase::Night) TriggerSleep();  // the player has come home at night
-  }
+  if (clock_) clock_->NightHasStarted += {this, &VillagerSleepingPoint::TriggerSleep};
   if (auto* manager = VillagerNavManager::villagerManager()) manager->SetSleepingPoint(&Owner());
 }
 
@@ -37,7 +34,7 @@ void VillagerSleepingPoint::OnUpdate() {
       state_ = sleepState::Sleeping;
       break;
     case sleepState::Sleeping:
-      if (timer_ <= kSleep && !(clock_ && clock_->DayPhaseUTC() == DayPhase::Day)) break;
+      if (timer_ <= kSleep) break;
       manager->WakeVillagersUp();
       timer_ = 0;
       state_ = sleepState::EndSleep;

@@ -10,8 +10,10 @@ void TehlaniAlchemistAnimationEventHandler::OnCreate() {
   for (const Effects* effects : {&SprinklersPS, &SparklersPS, &SplashersPS, &DrippersPS}) {
     for (std::size_t i = 0; i < effects->size(); ++i) {
       if ((*effects)[i]) continue;
-      engine::log::Error("{} on {} lacks the effect at place {} of a list", "TehlaniAlchemistAnimationEventHandler",
-                         ObjectName(), i);
+      engine::log::Error(
+          "TehlaniAlchemistAnimationEventHandler component has array that contains null references. You are either "
+          "missing references or you created more array slots than you needed. Empty index={}",
+          i);
     }
   }
 }

@@ -173,9 +173,10 @@ TEST_F(TownLifeTest, TrucksStayApartWithoutDeadlock) {
   constexpr int kDay = 1200, kNight = 400, kMaximum = 120;  // seconds; kMaximum: how long trucks may stand still by day
   std::vector<VillagerNav*> trucks;
   for (int i = 0; i < 5; ++i) {
-    NavAgent& agent = *trucks.emplace_back(AddVillager({}))->agent;
-    agent.radius = 1.7f;
-    agent.PlaceNear({12, 0, 38});
+    VillagerNav& truck = *trucks.emplace_back(AddVillager({}));
+    truck.sight = {{0, 0, 4}, {3, 5, 8}};
+    truck.agent->radius = 1.7f;
+    truck.agent->PlaceNear({12, 0, 38});
   }
   for (const auto& [x, z] : {std::pair(6, 6), {23, 23}, {38, 12}, {23, 38}, {12, 30}, {32, 4}, {38, 30}, {4, 20}}) {
     AddJob(jobType::UnloadHere, {x, 0, z});

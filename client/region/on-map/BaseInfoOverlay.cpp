@@ -1,12 +1,10 @@
 #include "client/region/on-map/BaseInfoOverlay.h"
 
 #include "client/army/harvest/HarvestableGridView.h"
-#include "client/fx/AudioClick.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/bookmarks/BookmarkOptionsView.h"
-#include "client/social/PromptUtils.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 
@@ -24,16 +22,8 @@ ElementPtr BaseInfoOverlay::Render() {
                        GOP().SetWidgetHeight(lootList.empty() ? kHeightWithoutGoods : kHeight), Flags::PooledUI));
   const bool isOffIsland = NUEUtils::IsNUEIslandComplete();
   const char* loot = lootList.empty() ? "ID_NO_STEALABLE_RESOURCES" : "ID_STEALABLE_RESOURCES";
-  const bool isLootKnown = isOffIsland && askedFor_ == 0;
-  const std::int64_t uid = props->entity->uid;
-  const bool isNeighbor = isOffIsland && uid != LocalPlayerUtils::uid();
-  const auto openProfile = [uid] {
-    AudioClick::Play();
-    PromptUtils::ShowPlayerInfoPopup(uid);
-  };
   panel->Add(Bind("ContentFrame/Title", GOP().SetLabelText(isOffIsland ? GetTitle() : "ID_NUE_YOUR_BASE")));
-  panel->Add(Bind("ContentFrame/Profile", GOP().SetActive(isNeighbor).SetOnClick(openProfile)));
-  panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(isLootKnown ? loot : "")));
+  panel->Add(Bind("ContentFrame/LootLabel", GOP().SetLabelText(isOffIsland ? loot : "")));
   panel->Add(
       BookmarkOptionsView::ShareButton("ContentFrame/ShareButton", props->entity->playerName, props->entity->pos.next));
   if (!lootList.empty()) {
@@ -68,7 +58,6 @@ void BaseInfoOverlay::AskForGoods(std::int64_t uid) {
 void BaseInfoOverlay::OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods,
                                                std::int64_t uid) {
   if (uid != askedFor_) return;  // another base has been selected since
-  askedFor_ = 0;
   lootList = WorldViewUtils::GetStealableResourcesForDisplay(goods.get());
   MarkDirty();
 }

@@ -23,6 +23,6 @@ class BaseInfoOverlay : public PinnedView<HexOverlayProperties> {
   void AskForGoods(std::int64_t uid);
   void OnStealableGoodsReceived(const std::shared_ptr<const std::vector<RedeemerObject>>& goods, std::int64_t uid);
 
-  std::int64_t askedFor_ = -1;  // user whose goods were requested; 0: they have arrived; -1: none yet
+  std::int64_t askedFor_ = 0;  // player whose goods were last requested
   std::vector<RedeemerObject> lootList;
 };

@@ -15,7 +15,6 @@ ElementPtr BaseOverlay::CreateElement(const std::shared_ptr<ClientContinentConte
     const auto continent = weak.lock();
     return continent ? PathUtils::CalcCurrentWorldPosition(*continent, *base) + above : above;
   };
-  props.isName = true;
   props.data = base;
   return Element<BaseOverlay>(base->eid, std::move(props));
 }

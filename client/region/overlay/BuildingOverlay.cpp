@@ -170,7 +170,6 @@ void BuildingOverlay::SetViewElementPositions() {
   if (timerGO) uiHelper->SetPosition(*timerGO, kTimerOffset);
   if (!guitarPickGO) return;
   uiHelper->SetPosition(*guitarPickGO, curOffset);
-  GuitarPick::KeepInSight(*guitarPickGO, uiHelper->GetLocalUIPos(cachedWorldPos));
   const auto* pick = guitarPickGO->Get<GuitarPick>();
   if (!pick || !pick->ScaleWithZoom || !pick->ShelfParent) return;
   uiHelper->SetScale(*pick->ShelfParent, curOffset, pick->CamDistRange.x, pick->CamDistRange.y,

@@ -98,28 +98,4 @@ TEST_F(BuildingOverlayTest, IconLosesColorOfLastState) {
   EXPECT_EQ(pick->PickIcon->GetColor(), engine::Color(1));
 }
 
-TEST_F(BuildingOverlayTest, BubblesIgnoreThoseWithoutContent) {
-  SceneObject& empty = *SceneObject::Create("Empty");
-  SceneObject& bubble = *SceneObject::Create("Bubble");
-  SceneObject::Create("Icon", &bubble);
-  GuitarPick::KeepInSight(empty, {0, 0});
-  GuitarPick::KeepInSight(bubble, {0, 0});
-  EXPECT_EQ(bubble.LocalPosition(), engine::Vector3(0));
-  SceneObject::Create("Icon", &empty);
-  GuitarPick::KeepInSight(empty, {0, 0});
-  EXPECT_EQ(empty.LocalPosition(), engine::Vector3(68, 0, 0)) << "a bubble that appears must not cover another one";
-}
-
-TEST_F(BuildingOverlayTest, BubblesDoNotOverlap) {
-  using engine::Vector2;
-  SceneObject& first = *SceneObject::Create("First");
-  SceneObject& second = *SceneObject::Create("Second");
-  EXPECT_EQ(GuitarPick::MoveTo(first, {0, 0}), Vector2(0, 0));
-  EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(68, 0));
-  EXPECT_EQ(GuitarPick::MoveTo(first, {5, 0}), Vector2(5, 0))
-      << "the bubble that was there first must not be pushed aside";
-  first.SetActive(false);
-  EXPECT_EQ(GuitarPick::MoveTo(second, {10, 0}), Vector2(10, 0));
-}
-
 }  // namespace

@@ -23,14 +23,6 @@ class GuitarPick : public engine::Component {
   void SetState(GuitarPickState state, const BuildingData& building);  // shows the goods of `building`
   void SetDepthLayer(int depth);                                       // a higher depth is in front of a lower one
 
-  // The area in which bubbles do not overlap the HUD, in UI units from the center of the screen.
-  static engine::Rect Room();
-  // Moves a bubble into `Room`, as long as the bubble or its subject, at `about`, is on the screen. A bubble without
-  // content gives up its place to others.
-  static void KeepInSight(engine::SceneObject& bubble, engine::Vector2 about);
-  // Moves a bubble to a position in `Room`, or next to earlier bubbles already there. Returns the new position.
-  static engine::Vector2 MoveTo(engine::SceneObject& bubble, engine::Vector2 position);
-
   SceneObject ShelfParent;  // the shelf with goods
   engine::Ref<toolkit::Sprite> Shelf;
   engine::Ref<toolkit::Grid> ShelfGrid;  // has a slot for each good, with a sprite and a texture

@@ -24,10 +24,7 @@ bool SkyreaverPerchView::IsUnlocked() const {
   if (!row) return false;
   const std::string& unlock = row->unlockId;
   if (unlock.empty()) return true;
-  if (unlock.find("slot") != std::string::npos) {
-    const std::int32_t own = ClientCommanderUtils::GetMaxMarches() - ClientCommanderUtils::GetNumRentedSlots();
-    return LocalPlayerUtils::IsUnlocked(unlock) || row->id.back() - '1' < own;  // buildings can also bring a slot
-  }
+  if (unlock.find("slot") != std::string::npos) return LocalPlayerUtils::IsUnlocked(unlock);
   return (unlock == "rental1" && ClientCommanderUtils::HasActiveRentalSlot1()) ||
          (unlock == "rental2" && ClientCommanderUtils::HasActiveRentalSlot2());
 }

@@ -36,7 +36,7 @@ void SkyreaverRoostBehaviour::init(const Context& context, std::int32_t index) {
 void SkyreaverRoostBehaviour::InitDefender(const Context& context) {
   m_context = context;
   m_index = kNoPlace;
-  defenderCommanderId = LocalPlayerUtils::GateCommanderId().empty() ? "" : LocalPlayerUtils::GateArmyId();
+  defenderCommanderId = LocalPlayerUtils::GateArmyId();
   updateState(true);
   enableTap(false);
 }

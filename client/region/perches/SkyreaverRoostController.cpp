@@ -39,10 +39,5 @@ void SkyreaverRoostController::updateSkyreaverStates() {
 
 void SkyreaverRoostController::OnDefenderChanged() {
   updateSkyreaverStates();  // the new defender no longer waits at an army's roost
-  if (!Defender) return;
-  if (Defender->HasMount()) {
-    Defender->updateState(false);
-  } else {
-    Defender->InitDefender(m_context);
-  }
+  if (Defender) Defender->updateState(false);
 }

@@ -81,29 +81,31 @@ TEST_F(SkyreaverRoostsTest, RentedMountLeavesWhenRentalEnds) {
   EXPECT_FALSE(IsSeen(rented));
 }
 
-TEST_F(SkyreaverRoostsTest, GateHasMountWhileDefended) {
+TEST_F(SkyreaverRoostsTest, GateHasMountIfItWasDefendedWhenTownOpened) {
+  const auto base = LocalPlayerUtils::HomeBase();
   auto* gate = SceneObject::Create("Gate")->Add<SkyreaverRoostBehaviour>();
+  const auto open = [&](const char* army) {
+    base->gateArmyId = army;
+    gate->InitDefender(context);
+  };
   const auto defend = [&](const char* commander) {
-    LocalPlayerUtils::HomeBase()->gateCommanderId = commander;
-    if (gate->HasMount()) {
-      gate->updateState(false);
-    } else {
-      gate->InitDefender(context);
-    }
+    base->gateCommanderId = commander;
+    gate->updateState(false);
     for (int i = 0; i < 40; ++i) {
       world.RunFrames(1);
       engine::Animated::MoveAll();
       if (i == 10) gate->LandVerticalComplete();
     }
   };
+  open("");
+  defend("ada");
+  EXPECT_FALSE(gate->HasMount());
+  open("0");
+  EXPECT_TRUE(IsSeen(gate));
+  defend("scout");
+  EXPECT_TRUE(IsSeen(gate));
   defend("");
   EXPECT_FALSE(gate->HasMount());
-  for (int i = 0; i < 2; ++i) {
-    defend("ada");
-    EXPECT_TRUE(IsSeen(gate)) << i;
-    defend("");
-    EXPECT_FALSE(gate->HasMount()) << i;
-  }
 }
 
 TEST_F(SkyreaverRoostsTest, NextCommanderWaitsAtRoostUnlessDefendingGate) {

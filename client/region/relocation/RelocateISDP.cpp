@@ -4,14 +4,10 @@
 #include "client/region/relocation/BaseMoveActions.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/DisplayableGood.h"
-#include "client/rules/world/BaseMoves.h"
 #include "client/session/goods/ClientRedeemerService.h"
 #include "client/session/goods/RedeemerUtil.h"
-#include "client/session/LocalPlayerFacts.h"
 #include "client/ui/items/ItemSelectorRemainingTime.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/world/data/ClientContinentContext.h"
-#include "client/world/data/WorldManager.h"
 #include "client/world/map/SelectionActions.h"
 
 using ReactiveViewLayer::Dispatcher;
@@ -41,20 +37,13 @@ void RelocateISDP::InitUI(engine::SceneObject& parent) {
                 "ID_UI_RELOCATE_INFO");
 }
 
-bool RelocateISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
-  const auto context = WorldManager::PrimaryContinentContext();
-  const auto tree = context ? context->AllianceEntities().Find([](const auto& entity) {
-    return entity.type == WorldShared::EntityType::AllianceHome;
-  })
-                            : nullptr;
-  return WorldShared::BaseMoves::Fits(config, LocalPlayer(), m_pos, tree ? tree->pos.next : HexPos::Invalid);
-}
+bool RelocateISDP::ShouldIncludeItem(const ConsumableConfigData& config) const { return config.Contains("base_move"); }
 
 void RelocateISDP::OnSelected(const Item& item, bool needsBuy) {
-  PayForMove(item, needsBuy);
   Dispatcher::Dispatch(MoveBaseToHex{m_pos, 0});
   Dispatcher::Dispatch(ClearSelectionAction());
   Dispatcher::Dispatch(StopBaseMove());
+  PayForMove(item, needsBuy);
   m_close = true;
 }
 
@@ -71,8 +60,8 @@ bool RelocateRandomISDP::ShouldIncludeItem(const ConsumableConfigData& config) c
 
 void RelocateRandomISDP::OnSelected(const Item& item, bool needsBuy) {
   constexpr int kAnywhere = 2;
-  PayForMove(item, needsBuy);
   Dispatcher::Dispatch(MoveBaseToHex{HexPos::Invalid, kAnywhere});
   Dispatcher::Dispatch(ClearSelectionAction());
+  PayForMove(item, needsBuy);
   m_close = true;
 }

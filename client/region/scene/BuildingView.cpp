@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <tuple>
+#include <utility>
 
 #include "client/core/runtime/Util.h"
 #include "client/economy/crafting/CraftUtils.h"
@@ -58,13 +58,16 @@ bool BuildingView::ShouldComponentUpdate(const Properties& newProps, const State
   return visibleState(newProps) != visibleState(*props);
 }
 
-// Returns what villagers do at a building of this type.
-static std::optional<VillagerJob::jobType> JobAt(std::string_view buildingType) {
-  using enum VillagerJob::jobType;
-  if (buildingType.starts_with("FirePit") || buildingType == "CrafterAKovant") return PokeFirePit;
-  if (buildingType.starts_with("Harvester")) return UnloadHere;
-  return std::nullopt;
-}
+// What villagers do at buildings of these types.
+static constexpr std::pair<std::string_view, VillagerJob::jobType> kBuildingTypeToJobType[] = {
+    {"FirePit", VillagerJob::jobType::PokeFirePit},
+    {"FirePitAdvanced", VillagerJob::jobType::PokeFirePit},
+    {"HarvesterWood", VillagerJob::jobType::UnloadHere},
+    {"HarvesterFoodTehlani", VillagerJob::jobType::UnloadHere},
+    {"HarvesterPlantTehlani", VillagerJob::jobType::UnloadHere},
+    {"HarvesterDTehlani", VillagerJob::jobType::UnloadHere},
+    {"HarvesterETehlani", VillagerJob::jobType::UnloadHere},
+};
 
 void BuildingView::OnBuildingModelChanged(SceneObject* model) {
   colliders.clear();
@@ -83,10 +86,11 @@ void BuildingView::OnBuildingModelChanged(SceneObject* model) {
   model->GetOrAdd<CraftEntityInfo>();
   if (config && SleepIndicator::UsesSleepIndicator(*config)) model->GetOrAdd<SleepIndicator>();
   if (config) TintHousingColor::UpdateGameObject(*model, config->id);
-  if (const auto job = config ? JobAt(config->BuildingType) : std::nullopt) {
-    VillagerJob& villagerJob = model->GetOrAdd<VillagerJob>();
-    villagerJob.JobType = *job;
-    VillagerNavManager::AddJob(villagerJob);
+  for (const auto& [buildingType, jobType] : kBuildingTypeToJobType) {
+    if (!config || config->BuildingType != buildingType) continue;
+    VillagerJob& job = model->GetOrAdd<VillagerJob>();
+    job.JobType = jobType;
+    VillagerNavManager::AddJob(job);
   }
   const auto found = Hux::Util::FindAllComponents<BuildingViewBehaviour>(model);
   behaviours.assign(found.begin(), found.end());

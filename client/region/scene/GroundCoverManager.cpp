@@ -1,6 +1,5 @@
 #include "client/region/scene/GroundCoverManager.h"
 
-#include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/scene/TownGround.h"
 #include "client/rules/data/BuildingRows.h"
@@ -21,14 +20,6 @@ void GroundCoverManager::Initialize() {
   UpdateVisibility();
 }
 
-static std::int32_t HallLevel() {
-  for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
-    const BuildingConfig* config = building->Config();
-    if (config && config->BuildingClass == BuildingConfig::COMMONS) return building->level;
-  }
-  return 0;
-}
-
 void GroundCoverManager::UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos) {
   ghostConfig_ = buildingConfig;
   hangingPos_ = buildingPos;
@@ -37,7 +28,6 @@ void GroundCoverManager::UpdateVisibility(const BuildingConfig* buildingConfig, 
 
 void GroundCoverManager::Refresh() {
   obstacles_.clear();
-  const std::int32_t hallLevel = HallLevel();
   const TownGround* ground = TownGround::Instance();
   for (const auto& cover : groundCovers) {
     if (!cover) continue;
@@ -47,7 +37,7 @@ void GroundCoverManager::Refresh() {
     const RegionPos pos(static_cast<int>(free.x), static_cast<int>(free.y));
     const RegionPos size(static_cast<int>(free.width), static_cast<int>(free.height));
     const bool isHidden =
-        cover->hallLevel > hallLevel || RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
+        RegionViewUtils::IsRectIntersectingAnyBuilding(free) ||
         (ghostConfig_ && RegionGrid::DoOverlap(pos, size, hangingPos_, RegionGrid::SizeOf(*ghostConfig_))) ||
         (cover->isObstacle && ground && ground->IsTrodden(*cover));
     cover->Owner().SetActive(!isHidden);

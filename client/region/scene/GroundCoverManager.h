@@ -11,13 +11,12 @@ struct BuildingConfig;
 // Flowers, gardens, homes and the like, which are hidden where a building stands.
 class GroundCover : public GridPatch {
  public:
-  std::int32_t hallLevel = 0;  // minimum level of the hall at which it appears
-  bool isObstacle = false;     // true: it is hidden on paths, and people walk around it
-  std::int32_t hides = 0;      // number of cells behind it that it covers; a building on those cells hides it, too
+  bool isObstacle = false;  // true: it is hidden on paths, and people walk around it
+  std::int32_t hides = 0;   // number of cells behind it that it covers; a building on those cells hides it, too
 
   static void describe(auto& type) {
     GridPatch::describe(type);
-    Fields<&GroundCover::hallLevel, &GroundCover::isObstacle, &GroundCover::hides>(type);
+    Fields<&GroundCover::isObstacle, &GroundCover::hides>(type);
   }
 };
 
@@ -30,7 +29,7 @@ class GroundCoverManager : public engine::Component {
   void UpdateVisibility() { UpdateVisibility(nullptr, {}); }
   // Also hides what is below a building that hovers at `buildingPos`.
   void UpdateVisibility(const BuildingConfig* buildingConfig, RegionPos buildingPos);
-  void Refresh();  // to be called when paths or the hall's level have changed
+  void Refresh();  // to be called when paths have changed
 
   // Areas of the visible covers with `isObstacle`, in cells.
   const std::vector<engine::Rect>& Obstacles() const { return obstacles_; }

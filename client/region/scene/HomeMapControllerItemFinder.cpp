@@ -97,13 +97,10 @@ void ShowHint(const std::string& text) { FloatingTextManager::SpawnTextUI(text);
 
 void ShowBuildingHint(const BuildingConfig& config, std::int32_t level) {
   const bool isOwned = LocalBuildingUtils::CountBuildingsOfType(config.BuildingType) > 0;
-  const char* text = isOwned     ? "ID_FIND_ITEM_UPGRADE_BUILDING"
-                     : level > 1 ? "ID_FIND_ITEM_BUILD_TO_LEVEL"
-                                 : "ID_FIND_ITEM_BUILD";
-  ShowHint(Hux::Localizer::Substitute(text)
-               .Param("buildingName", config.FlavorName())
-               .Param("number", std::to_string(config.Level))
-               .Build());
+  const char* text = isOwned     ? "Upgrade the {0} to level {1} to craft this item."
+                     : level > 1 ? "Build the {0} and upgrade it to level {1} to craft this item."
+                                 : "Build the {0} to craft this item.";
+  ShowHint(fmt::format(fmt::runtime(text), config.FlavorName(), config.Level));
 }
 
 void OpenBuilding(const BuildingData& building, bool needDelay) {
@@ -116,7 +113,7 @@ void OpenBuilding(const BuildingData& building, bool needDelay) {
 bool GoWithoutSource(std::string_view itemId, std::string_view type, bool needDelay, std::int32_t level) {
   if (!RegionManager::Instance()) return false;
   if (type == "ChaseScore") {
-    ShowHint(Hux::Localizer::GetString("ID_FIND_CHASE_SCORE"));
+    ShowHint("Build or upgrade buildings to increase your chase score.");
     return true;
   }
   if (type != "order" && type != "Collect") return false;

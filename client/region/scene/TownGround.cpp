@@ -82,11 +82,9 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
     if (!config || !config->CanMove) continue;  // the gate stands on a path
     const engine::Vector3 from = RegionViewUtils::MapPositionForRegionPos(building->pos);
     const engine::Vector3 size = RegionViewUtils::MapPositionForRegionPos(RegionGrid::SizeOf(*config));
-    const bool isHall = config->BuildingClass == BuildingConfig::COMMONS;
     houses.push_back({{from.x, from.z, size.x, size.z},
-                      isHall,
-                      std::string_view(config->BuildingType).starts_with("HarvesterFood"),
-                      isHall ? building->level : 0});
+                      config->BuildingClass == BuildingConfig::COMMONS,
+                      std::string_view(config->BuildingType).starts_with("HarvesterFood")});
   }
   return houses;
 }
@@ -199,24 +197,19 @@ void TownGround::Paint() {
   if (auto* covers = GroundCoverManager::Instance()) covers->Refresh();
 }
 
-bool TownGround::IsTrodden(const GridPatch& patch) const {
-  const engine::Vector3 position = patch.Owner().Position();
-  const Vector2 from = Vector2(position.x, position.z) + patch.offset - patch.size / 2.0f;
-  return IsTrodden({from.x, from.y, patch.size.x, patch.size.y});
-}
-
 bool TownGround::IsPath(Vector2 at) const {
   if (!texture_) return false;
   const engine::Color ground = texture_->Sample((at.x - area.x) / area.width, (at.y - area.y) / area.height);
   return std::max(ground.r, ground.g) >= kEdge;
 }
 
-bool TownGround::IsTrodden(const engine::Rect& part) const {
+bool TownGround::IsTrodden(const GridPatch& patch) const {
   constexpr int kSteps = 4;
   if (!texture_) return false;
-  const Vector2 from(part.x - area.x, part.y - area.y), size(part.width, part.height);
+  const engine::Vector3 position = patch.Owner().Position();
+  const Vector2 from = Vector2(position.x - area.x, position.z - area.y) + patch.offset - patch.size / 2.0f;
   for (int i = 0; i <= kSteps * kSteps + 2 * kSteps; ++i) {
-    const Vector2 at = from + size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
+    const Vector2 at = from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
     const engine::Color ground = texture_->Sample(at.x / area.width, at.y / area.height);
     if (std::max({ground.r, ground.g, ground.b}) >= kEdge) return true;
   }

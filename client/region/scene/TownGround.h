@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "client/region/scene/GridPatch.h"
@@ -16,16 +15,14 @@ class TownGround : public engine::Component {
   struct House {
     engine::Rect yard;
     bool isHall = false, hasFields = false;
-    std::int32_t hallLevel = 0;  // 0: not the hall; a new level repaints the ground, and shows new gardens
     engine::Vector2 Middle() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
     engine::Vector2 Door() const { return {yard.x + yard.width / 2, yard.y}; }  // fronts look south
     bool operator==(const House&) const = default;
   };
 
   static const TownGround* Instance() { return instance_.Get(); }  // null outside the home base
-  bool IsTrodden(const engine::Rect& part) const;  // whether a path, the square or a field overlaps `part`
-  bool IsTrodden(const GridPatch& patch) const;
-  bool IsPath(engine::Vector2 at) const;  // whether `at` is on a path or the square
+  bool IsTrodden(const GridPatch& patch) const;  // whether a path, the square or a field overlaps the patch
+  bool IsPath(engine::Vector2 at) const;         // whether `at` is on a path or the square
 
   std::vector<engine::Vector2> ends;  // where paths leave the land, the widest first
   engine::Rect area{0, 0, 100, 100};  // covered by the texture

@@ -238,7 +238,7 @@ TEST_F(TownSceneTest, FlowersMakeWayForBuildings) {
   EXPECT_TRUE(beside->IsActive());
 }
 
-TEST_F(TownSceneTest, GardensAppearWithHallLevelAndMakeWayForBuildings) {
+TEST_F(TownSceneTest, GardensMakeWayForPathsAndBuildings) {
   SceneObject* ground = SceneObject::Create("Ground");
   ground->Add<engine::MeshRenderer>()->SetSharedMaterial(engine::MakeAsset<engine::Material>());
   auto* painter = ground->Add<TownGround>();
@@ -246,22 +246,19 @@ TEST_F(TownSceneTest, GardensAppearWithHallLevelAndMakeWayForBuildings) {
   painter->area = {0, 0, 50, 50};
   world.RunFrames(1);
   SceneObject* root = SceneObject::Create("GO_GroundCover");
-  const auto lay = [&](float x, float z, int hallLevel, int hides) {
+  const auto lay = [&](float x, float z, int hides) {
     auto* garden = SceneObject::Create("Garden", root)->Add<GroundCover>();
     garden->Owner().SetPosition({x, 0, z});
-    garden->hallLevel = hallLevel;
     garden->isObstacle = true;
     garden->hides = hides;
     return &garden->Owner();
   };
-  const SceneObject* free = lay(45, 45, 1, 0);
-  const SceneObject* later = lay(41, 45, 9, 0);
-  const SceneObject* onWay = lay(24, 1, 1, 0);
-  const SceneObject* inFront = lay(45, 35, 1, 3);
+  const SceneObject* free = lay(45, 45, 0);
+  const SceneObject* onWay = lay(24, 1, 0);
+  const SceneObject* inFront = lay(45, 35, 3);
   auto* covers = SceneObject::Create("Region")->Add<GroundCoverManager>();
   covers->Initialize();
   EXPECT_TRUE(free->IsActive());
-  EXPECT_FALSE(later->IsActive()) << "a garden must not appear before the hall has reached its level";
   EXPECT_FALSE(onWay->IsActive());
   EXPECT_TRUE(inFront->IsActive());
   EXPECT_EQ(covers->Obstacles().size(), 2u) << "villagers must walk around the gardens that are shown";

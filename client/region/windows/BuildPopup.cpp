@@ -28,6 +28,7 @@
 #include "client/world/camera/BackgroundManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "client/world/render/ShaderLODController.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/input/Input.h"
 #include "toolkit/motion/Tweens.h"
@@ -175,12 +176,14 @@ void BuildPopup::PlaceCards() {
     return middle;
   };
   for (const auto& card : FilteredBuildOptions) card->ScrollerPosition = place(card->Widget());
-  const engine::Vector4 region = ScrollView->Region();
-  const float room = std::max(StyleGuide::STANDARD_CONTENT_WIDTH, region.z - region.x) - x + kGap;
-  const bool hasRoom = room >= BuildingCard::CARD_MINIMUM_WIDTH;  // otherwise, its text would be unreadable
+  const float room = StyleGuide::STANDARD_CONTENT_WIDTH - x + kGap;
+  const bool hasRoom = room > 0;
   blankCard->Owner().SetActive(hasRoom);
   if (!hasRoom) return;
   blankCard->SetWidth(static_cast<int>(room));
+  for (const char* part : {"Icon", "Why"}) {
+    blankCard->Owner().Find(part)->SetActive(room >= BuildingCard::CARD_MINIMUM_WIDTH);  // otherwise, they do not fit
+  }
   place(*blankCard);
 }
 
@@ -254,11 +257,9 @@ std::string BuildPopup::CalloutOption(std::string_view buildingConfigId, float d
   return {};
 }
 
-// The arrow covers the button, as the costs are above it and the HUD is below.
 std::string BuildPopup::PointAt(const BuildingCard& card, float duration, std::string_view iconPath) {
-  constexpr float kArrow = 84;
-  const float half = static_cast<float>(card.ArrowTarget().Get<toolkit::Widget>()->Width()) / 2;
-  return CalloutUI::PointToUI(card.ArrowTarget(), {kArrow - half, 0, -300}, CalloutUI::POINT_RIGHT, duration, iconPath);
+  const float height = static_cast<float>(card.ArrowTarget().Get<toolkit::Widget>()->Height());
+  return CalloutUI::PointToUI(card.ArrowTarget(), {0, height / 2, -300}, CalloutUI::POINT_DOWN, duration, iconPath);
 }
 
 // ---- Choosing a building
@@ -271,7 +272,11 @@ void BuildPopup::HandleClickBuildOption(BuildingCard* card) {
     case Success: return DoOutro(*card);
     case CannotAffordCost: return OpenDeficit(*card);
     case BuildQueuesFull: BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); return;
-    default: FloatingTextManager::SpawnTextUICenter(card->Widget(), ObstacleText(card->Config(), check));
+    case InsufficientPrereq:
+      return FloatingTextManager::SpawnTextUICenter(card->Widget(), ObstacleText(card->Config(), check));
+    default:
+      FloatingTextManager::SpawnTextUICenter(
+          card->Widget(), fmt::format("Error: Unhandled building check: {}", engine::EnumName(check)));
   }
 }
 
@@ -311,7 +316,6 @@ std::string BuildPopup::ObstacleText(const BuildingConfig& config, LocalPlayerUt
     case InsufficientLevel:
       return Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number", config.RequiredPlayerLevel);
     case NoConfig: return Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_NOSUCHBLDG", "buildingName", config.id);
-    case AtBuildingLimit: return Localizer::GetString("ID_BUILDING_PLACEMENT_ERR_LIMIT");
     case InsufficientPrereq: return MissingBuildingText(config);
     default: return {};
   }

@@ -84,7 +84,7 @@ class BuildPopup : public NoxPopup {
 
   Ref<engine::SceneObject> ScrollViewPanel, FilterButtons, OutroInputBlocker, CardContainer, BuildCardPrefab;
   Ref<toolkit::ScrollView> ScrollView;
-  Ref<toolkit::Widget> blankCard;  // fills the rest of the row, if there is room for another card
+  Ref<toolkit::Widget> blankCard;  // fills the rest of the row
   Ref<toolkit::Label> noneLabel;
   engine::Vector3 FilterOpenPos{0}, FilterClosedPos{0};
 

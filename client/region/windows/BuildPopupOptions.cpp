@@ -50,7 +50,8 @@ int BuildPopup::UnlockStatusSort(const BuildingConfig& b1, const BuildingConfig&
   if (const int order = Compare(BuildingsFor(b1), BuildingsFor(b2))) return order;
   if (const int order = Compare(CostsOf(b1), CostsOf(b2))) return order;
   const std::string_view type1 = b1.BuildingType, type2 = b2.BuildingType;
-  return type1.substr(0, 1).compare(type2.substr(0, 1));
+  const std::string_view first1 = type1.substr(0, 1), first2 = type2.substr(0, 1);
+  return (first1 > first2) - (first1 < first2);
 }
 
 // An insertion sort, as std::sort requires a transitive order, which UnlockStatusSort is not.

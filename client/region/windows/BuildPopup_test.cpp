@@ -98,15 +98,18 @@ TEST_F(BuildPopupTest, MissingBuildingsLockCardButMissingGoodsDoNot) {
   EXPECT_TRUE(Cards()[1]->IsUnlocked());
 }
 
-TEST_F(BuildPopupTest, BlankCardAppearsOnlyWithRoomForItsText) {
+TEST_F(BuildPopupTest, BlankCardFillsRowAndHasTextIfItFits) {
   BuildPopup::Open();
   Settle();
   auto& blank = *Hux::Util::GetObjectExactMatch(&BuildPopup::Instance()->Owner(), "BlankCard");
-  EXPECT_TRUE(blank.IsActive());
+  const engine::SceneObject& text = *blank.Find("Why");
+  EXPECT_TRUE(text.IsActive());
   toolkit::Widget& last = Cards().back()->Widget();
   last.SetWidth(last.Width() + blank.Get<toolkit::Widget>()->Width() - 40);
   Cards().back()->OnResize();
-  EXPECT_FALSE(blank.IsActive());
+  EXPECT_TRUE(blank.IsActive());
+  EXPECT_EQ(blank.Get<toolkit::Widget>()->Width(), 40);
+  EXPECT_FALSE(text.IsActive());
 }
 
 }  // namespace

@@ -159,16 +159,6 @@ void BuildingCard::MakeBuildingGeo() {
   region->GetBuildPopupBuilding(*buildingConfig, {this, &BuildingCard::OnModel});
 }
 
-static float HeightOf(SceneObject& model) {
-  float height = 0;
-  for (auto* renderer : Hux::Util::FindAllComponents<engine::Renderer>(&model)) {
-    const engine::Mesh* mesh = renderer->DrawnMesh();
-    const engine::Matrix toModel = renderer->Owner().MatrixTo(&model);
-    if (mesh) height = std::max(height, mesh->GetBounds().Transformed(toModel).Max().y);
-  }
-  return height;
-}
-
 void BuildingCard::OnModel(const RegionManager::Model& model) {
   if (model) {
     const RegionPos cells = buildingConfig->BoundingFootprint().value_or(RegionPos(1, 1));
@@ -179,12 +169,11 @@ void BuildingCard::OnModel(const RegionManager::Model& model) {
 }
 
 void BuildingCard::PlaceModel(SceneObject& model, SceneObject& container, int cells) {
-  constexpr float kSize = 5, kMaxHeight = 12;  // kMaxHeight: leaves room for the name
-  const float scale = kSize / static_cast<float>(std::max(cells, 1));
+  constexpr float kSize = 5;
   model.SetParent(&container, SceneObject::Keep::Local);
   model.SetLocalPosition(engine::Vector3(0));
   model.SetLocalRotation(engine::kNoRotation);
-  model.SetLocalScale(engine::Vector3(std::min(scale, kMaxHeight / std::max(HeightOf(model), 1.0f))));
+  model.SetLocalScale(engine::Vector3(kSize / static_cast<float>(std::max(cells, 1))));
   model.SetActive(true);
   Hux::Util::SetLayerRecursive(&model, container.Layer());
 }
@@ -245,7 +234,7 @@ void BuildingCard::RefreshViewState() {
 
 void BuildingCard::RefreshBuildButton() {
   ctaButton->Owner().SetActive(unlocked);
-  const std::string build = Hux::Localizer::GetString("ID_BUILD");
+  const std::string build = Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_BUILD"));
   if (!sc_requirement) {
     ctaButton->SetMode(CTAButton::Mode::OneLine);
     return ctaButton->SetStateForPurchase(build, {}, {}, true, true);

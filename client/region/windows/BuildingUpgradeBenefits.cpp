@@ -86,7 +86,7 @@ void BuildingUpgradeBenefits::AddProtectedSC() {
   if (before >= after || !coins) return;
   Add(coins->IconPath(LocalPlayerUtils::Faction()),
       Localizer::Substitute("ID_BUILDING_UPGRADE_SC_PROTECTION", "buildingName", coins->FlavorName()),
-      Localizer::FormatInteger(before), ChangeText(std::int64_t{after} - before));
+      Localizer::FormatInteger(before), Localizer::Substitute("ID_GENERIC_APPLY", "number", after - before));
 }
 
 void BuildingUpgradeBenefits::AddBaseHealth() {
@@ -169,8 +169,8 @@ void BuildingUpgradeBenefits::AddTurrets() {
 }
 
 void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value) {
-  const auto at = [&](const BuildingConfig& gate) {  // turrets have the level of their gate; stats count it from 0
-    return CombatViewUtils::GetUnitStatsViewData(unitId, std::max(gate.Level - 1, 0)).*value;
+  const auto at = [&](const BuildingConfig& gate) {  // turrets have the level of their gate
+    return CombatViewUtils::GetUnitStatsViewData(unitId, gate.Level).*value;
   };
   const float before = at(from_);
   const float after = at(to_);

@@ -3,20 +3,16 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/kernel/WylLogger.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingActions.h"
 #include "client/region/data/LocalBuildingUtils.h"
-#include "client/region/RegionManager.h"
 #include "client/region/scene/HomeMapController.h"
-#include "client/region/windows/BuildingCard.h"
 #include "client/region/windows/BuildQueueModal.h"
 #include "client/region/windows/SimpleItemController.h"
 #include "client/rules/data/BuildingRows.h"
@@ -31,12 +27,8 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/RequirementUtils.h"
-#include "client/ui/kit/UIModels.h"
 #include "client/ui/window/WindowManager.h"
-#include "client/world/render/ShaderLODController.h"
 #include "engine/core/Enum.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/Renderer.h"
 
 REGISTER_CLASS(BuildingUpgradePopup, NoxPopup);
 
@@ -77,11 +69,9 @@ void BuildingUpgradePopup::SetupWindow() {
   if (!given) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
   m_buildingData = given->buildingData;
 
-  ShaderLODController::Initialize();
   AddUpgradeButton();
   m_costItemGrid->maxPerLine = m_costs->Width() / static_cast<int>(m_costItemGrid->cellWidth);
   std::string name;
-  const bool isNew = m_buildingData && m_buildingData->level == 0;
   if (m_buildingData) {
     m_currentConfig = m_buildingData->Config();
     m_targetConfig = RulesFacade::Instance().GetBuildingConfig(m_currentConfig->UpgradesTo, false);
@@ -94,9 +84,8 @@ void BuildingUpgradePopup::SetupWindow() {
     FitCosts();
     name = m_currentConfig->FlavorName();
   }
-  SetHudState(
-      HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
-      Localizer::Substitute(isNew ? "ID_BUILDING_BUILD_HEADER" : "ID_BUILDING_UPGRADE_HEADER", "buildingName", name));
+  SetHudState(HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+              Localizer::Substitute("ID_BUILDING_UPGRADE_HEADER", "buildingName", name));
   if (auto* views = ViewStateTracker::Instance()) {
     m_viewState = views->Push(ReactiveViewLayer::ViewState::ViewMode::UpgradeBuildingUI);
   }
@@ -152,57 +141,8 @@ void BuildingUpgradePopup::ShowLevels() {
       m_btnUpgradeTimeLabel->GetColor(), "ID_BUILDING_UPGRADE_DURATION");
 }
 
-// Shows the building as it will look in the town: its model or, without one, a picture.
 void BuildingUpgradePopup::ShowBuilding(const BuildingConfig& config) {
-  const std::string model(std::string_view(config.PrefabId));
-  if (model.empty()) {
-    m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(config.spriteName));
-  } else {
-    Hux::Assets::LoadAsync<engine::SceneObject>(model, {this, &BuildingUpgradePopup::OnModel});
-  }
-}
-
-void BuildingUpgradePopup::OnModel(engine::SceneObject* source) {
-  if (!source || !m_modelContainer) return;
-  m_model = source->Instantiate(m_modelContainer.Get());
-  RegionManager::CleanupBuildingForBuildMenu(*m_model);
-  BuildingCard::PlaceModel(*m_model, *m_modelContainer, 1);
-  BuildingCard::PrepareForBuildCard(*m_model, false);
-  FitModel();
-}
-
-// Scales the model, which is seen from above, so that buildings of any size fill the height of the landscape. If the
-// costs reach below the model, it is raised above them.
-void BuildingUpgradePopup::FitModel() {
-  constexpr float kHeightSeen = 0.91f, kGroundSeen = 0.45f, kMargin = 12;
-  float top = 1, reach = 1, deep = 0;
-  std::vector<engine::Renderer*> renderers;
-  m_model->GetAllInChildren(renderers, false);
-  for (auto* renderer : renderers) {
-    const engine::Mesh* mesh = renderer->DrawnMesh();
-    if (!mesh) continue;
-    const auto bounds = mesh->GetBounds().Transformed(renderer->Owner().MatrixTo(m_model.Get()));
-    const engine::Vector3 minCorner = bounds.Min();
-    const engine::Vector3 maxCorner = bounds.Max();
-    top = std::max(top, maxCorner.y);
-    deep = std::max(deep, -minCorner.y);
-    reach = std::max({reach, maxCorner.x, maxCorner.z, -minCorner.x, -minCorner.z});
-  }
-  constexpr int kWidestBeside = 400;
-  const float below = m_costs->Width() > kWidestBeside ? static_cast<float>(m_costs->Height()) : 0;
-  const float room = static_cast<float>(m_landscape->Height()) - 4 * kMargin - below;
-  const float foot = kHeightSeen * deep + kGroundSeen * reach, scale = room / (kHeightSeen * top + foot);
-  m_model->SetLocalScale(engine::Vector3(scale));
-  engine::SceneObject& stage = *m_modelContainer->Parent();
-  stage.SetLocalPosition(stage.LocalPosition() + engine::Vector3(0, below + kMargin + foot * scale, 0));
-  if (deep > 1) m_landscape->SetSpriteName("pic_stageBay");  // the building stands on piles in the water
-}
-
-// Models cannot fade with their window, so the model appears and disappears halfway through the fade.
-void BuildingUpgradePopup::OnLateUpdate() {
-  if (!m_model) return;
-  m_model->SetActive(m_landscape->FinalAlpha() > 0.5f);
-  Hux::UIUtils::DrawInFrontOf(*m_model, *m_landscape, m_modelQueue);
+  m_buildingIcon->SetBaseTexturePath(kUpgradePictures + std::string(config.spriteName));
 }
 
 void BuildingUpgradePopup::ShowFullyUpgraded() {
@@ -216,12 +156,18 @@ void BuildingUpgradePopup::ShowFullyUpgraded() {
   m_scoreUpgradeLevel->Owner().Parent()->SetActive(false);
 }
 
+// The list always has the same length: blank rows fill it up, and what does not fit is left out.
 void BuildingUpgradePopup::ShowBenefits(const std::vector<BenefitData>& benefits) {
+  constexpr std::size_t kRows = 6;
+  engine::SceneObject& grid = m_benefitsGrid->Owner();
   m_benefitPrefab->SetActive(!benefits.empty());
-  for (const BenefitData& benefit : benefits) {
-    const bool isFirst = &benefit == &benefits.front();
-    engine::SceneObject* row =
-        isFirst ? m_benefitPrefab.Get() : Hux::Util::AddChild(&m_benefitsGrid->Owner(), m_benefitPrefab);
+  for (std::size_t i = 0; i < kRows; ++i) {
+    if (i >= benefits.size()) {
+      Hux::Util::AddChild(&grid, m_blankRowPrefab)->SetActive(true);
+      continue;
+    }
+    const BenefitData& benefit = benefits[i];
+    engine::SceneObject* row = i == 0 ? m_benefitPrefab.Get() : Hux::Util::AddChild(&grid, m_benefitPrefab);
     row->Get<SimpleItemController>()->Setup(benefit.IconPath, benefit.ItemTitle, benefit.ItemValue,
                                             benefit.ItemOldValue);
   }
@@ -293,7 +239,7 @@ void BuildingUpgradePopup::RefreshUpgradeButton() {
   const bool isNew = m_currentConfig->Level < 1;
   const bool canPay = LocalPlayerUtils::CanAffordSoftCurrency(RedeemerUtil::GetSCCost(m_currentConfig->spends));
   m_ctaButton->SetMode(CTAButton::Mode::OneLine);
-  m_ctaButton->SetStateForPurchase(isNew ? "ID_BUILD" : "ID_UPGRADE", {}, {},
+  m_ctaButton->SetStateForPurchase(Localizer::ToUpper(Localizer::GetString(isNew ? "ID_BUILD" : "ID_UPGRADE")), {}, {},
                                    isNew || RequirementUtils::FulfillsRequirements(*m_currentConfig), canPay);
 }
 
@@ -319,10 +265,6 @@ void BuildingUpgradePopup::UpgradeButtonHander() {
       case Check::BuildQueuesFull: BuildQueueModal::Open(BuildQueueModal::Style::QueuesFull); return;
       case Check::InsufficientPrereq:
         CraftDeficitPopup::OpenWithBuildingReqs(m_currentConfig->spends, onFind, *m_currentConfig);
-        break;
-      case Check::InsufficientLevel:
-        FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_CRAFTDEMO_PLACEMENT_ERR_LEVELREQ", "number",
-                                                               m_currentConfig->RequiredPlayerLevel));
         break;
       default: UpgradeLog().Error("Error: Unhandled building check: {0}", engine::EnumName(check));
     }
@@ -360,11 +302,10 @@ void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
   GotoButtonHandler(item, type, amount);
 }
 
-// Places the arrow on the button, as the area around it is taken by the costs.
 std::string BuildingUpgradePopup::PointToUpgrade() {
-  constexpr float kSeconds = 5, kFromTheLeft = 90, kArrow = 84;
+  constexpr float kSeconds = 5, kFromTheLeft = 90;
   if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};
   const float half = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
-  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {kArrow - half, 0, 0}, kFromTheLeft, kSeconds);
+  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-half, 0, 0}, kFromTheLeft, kSeconds);
   return m_upgradeButtonPointerKey;
 }

@@ -29,7 +29,6 @@ class BuildingUpgradePopup : public NoxPopup {
   void SetupWindow() override;
   void TeardownWindow() override;
   std::string PointToUpgrade();  // shows an arrow and returns its key; empty if there is no button
-  void OnLateUpdate() override;
 
   static void describe(auto& type) {
     type.field("LevelLabel", &BuildingUpgradePopup::m_levelLabel);
@@ -39,10 +38,9 @@ class BuildingUpgradePopup : public NoxPopup {
     type.field("ScoreUpgradeLabel", &BuildingUpgradePopup::m_scoreUpgradeLevel);
     type.field("UpgradeInfo", &BuildingUpgradePopup::m_upgradeInfoLabel);
     type.field("BuildingIcon", &BuildingUpgradePopup::m_buildingIcon);
-    type.field("ModelContainer", &BuildingUpgradePopup::m_modelContainer);
-    type.field("Landscape", &BuildingUpgradePopup::m_landscape);
     type.field("UpgradeTimeLabel", &BuildingUpgradePopup::m_btnUpgradeTimeLabel);
     type.field("BenefitPrefab", &BuildingUpgradePopup::m_benefitPrefab);
+    type.field("BlankRowPrefab", &BuildingUpgradePopup::m_blankRowPrefab);
     type.field("BenefitsGrid", &BuildingUpgradePopup::m_benefitsGrid);
     type.field("CostsGrid", &BuildingUpgradePopup::m_costItemGrid);
     type.field("Costs", &BuildingUpgradePopup::m_costs);
@@ -57,8 +55,6 @@ class BuildingUpgradePopup : public NoxPopup {
   void AddUpgradeButton();
   void ShowLevels();
   void ShowBuilding(const BuildingConfig& config);
-  void OnModel(engine::SceneObject* source);
-  void FitModel();
   void ShowBenefits(const std::vector<BenefitData>& benefits);
   void ShowRequirements();
   void ShowFullyUpgraded();
@@ -94,9 +90,7 @@ class BuildingUpgradePopup : public NoxPopup {
   Ref<Hux::AlignUIElements> m_levelAlignment;
   Ref<toolkit::Sprite> m_levelUpgradeArrow;
   Ref<Hux::UITextureRef> m_buildingIcon;
-  Ref<toolkit::Sprite> m_landscape;  // backdrop of the model
   Ref<toolkit::Widget> m_costs;
-  Ref<engine::SceneObject> m_modelContainer, m_model, m_benefitPrefab;
-  int m_modelQueue = -1;
+  Ref<engine::SceneObject> m_benefitPrefab, m_blankRowPrefab;
   Ref<toolkit::Grid> m_benefitsGrid, m_costItemGrid;
 };

@@ -12,6 +12,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/ShaderLODController.h"
 #include "engine/core/Find.h"
@@ -36,6 +37,7 @@ static void ReportOnceAllIsClosed(const Hux::WindowLayer*) {
 }
 
 static void ShowNow(const engine::Value& building, const engine::Action<>& done) {
+  WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = "BuildingUpgradedPopup.Open";
   info->data = building;
@@ -50,14 +52,13 @@ static void ShowNow(const engine::Value& building, const engine::Action<>& done)
 }
 
 void BuildingUpgradedPopup::Open(const BuildingPtr& building) {
-  using enum UISurfaceQueueManager::TriggerFlags;
   constexpr float kUntilLevelIsSeen = 1, kTimeout = 90;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (!surfaces || !FeatureKillManager::IsFeatureActive(FeatureKillManager::COMMONS_ASPIRATIONALS)) return;
   if (auto* windows = WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Popup());
   if (!UnlocksOfLevel(*building)) return;
   NUEStore::Instance().SetNUEBlocked(true);  // no tutorial step starts before the player has seen this
-  surfaces->Add(&ShowNow, kUntilLevelIsSeen, kTimeout, building, Immediate | WaitForIdleView | WaitTillOutOfCombatMode,
+  surfaces->Add(&ShowNow, kUntilLevelIsSeen, kTimeout, building, UISurfaceQueueManager::TriggerFlags::Immediate,
                 UISurfaceQueueManager::PropertyFlags::BlockRegionUI);
 }
 
@@ -80,6 +81,8 @@ void BuildingUpgradedPopup::SetupWindow() {
   AddBurst(Headline->Owner(), 2.2f);
   const auto row = ViewContext::Bind("Cards");
   if (const auto* items = UnlocksOfLevel(*building)) {
+    constexpr std::size_t kCardsInView = 5;
+    Scroller->contentPivot = items->size() > kCardsInView ? toolkit::Pivot::Left : toolkit::Pivot::Center;
     AspirationalCard::AddCards(*row, *items, AspirationalItem::State::NextUnlock);
   }
   ViewContext::RenderHierarchy(row, Cards->Parent());
@@ -90,6 +93,9 @@ void BuildingUpgradedPopup::TeardownWindow() {
   ShaderLODController::ProcessDisable();
   Window::TeardownWindow();
 }
+
+// The models on the cards are clipped where the list was when they were loaded, but the list slides in.
+void BuildingUpgradedPopup::OnLateUpdate() { Hux::UIUtils::SetChildrenShadersToUIMode(*Cards, true); }
 
 void BuildingUpgradedPopup::OnTapped() {
   if (!EndEntrance()) CloseWindow();

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/ui/window/Window.h"
+#include "toolkit/scroll/ScrollView.h"
 #include "toolkit/text/Label.h"
 
 struct BuildingData;
@@ -13,7 +14,7 @@ struct BuildingUpgradedAspirationalClosed {};  // an action: the popup has close
 // closes the popup.
 class BuildingUpgradedPopup : public Hux::Window {
  public:
-  // Opens the popup once the player is idle, but only if the level unlocks something.
+  // Closes all other popups and opens this one a moment later, but only if the level unlocks something.
   static void Open(const std::shared_ptr<BuildingData>& building);
 
   void SetupWindow() override;
@@ -21,13 +22,18 @@ class BuildingUpgradedPopup : public Hux::Window {
   void OnTapped();
 
   static void describe(auto& type) {
-    Fields<&BuildingUpgradedPopup::Headline, &BuildingUpgradedPopup::LevelLabel, &BuildingUpgradedPopup::Cards>(type);
+    Fields<&BuildingUpgradedPopup::Headline, &BuildingUpgradedPopup::LevelLabel, &BuildingUpgradedPopup::Scroller,
+           &BuildingUpgradedPopup::Cards>(type);
     type.method("OnTapped", &BuildingUpgradedPopup::OnTapped);
   }
+
+ protected:
+  void OnLateUpdate() override;
 
  private:
   bool EndEntrance();  // false if it had already ended
 
   engine::Ref<toolkit::Label> Headline, LevelLabel;
+  engine::Ref<toolkit::ScrollView> Scroller;
   engine::Ref<engine::SceneObject> Cards;
 };

@@ -227,7 +227,8 @@ class OrderGenerator {
       choices.push_back(&good);
     }
     if (choices.empty()) {
-      engine::log::Info("No goods fit a boat's order worth {} to {} of the kind {}", value.min, value.max, kind);
+      engine::log::Info("Warning: getItemInRange found no values in range hcMin={} hcMax={} orderType={}", value.min,
+                        value.max, kind);
       return DrawFallback(kind, random);
     }
     const Good& good = *choices[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(choices.size())))];
@@ -282,10 +283,9 @@ class OrderGenerator {
            std::ranges::any_of(rules.GetItemHarvestSources(item.id, faction), stands);
   }
 
-  // Returns at least 1, even if the player's storage is small.
   std::int32_t MaxOf(const Item& item) const {
     const auto cap = static_cast<float>(StorageRules::CapOf(&item, harbour_.player, harbour_.now));
-    return std::max(1, Whole(ShareOf(item) * cap));
+    return Whole(ShareOf(item) * cap);
   }
 
   float ShareOf(const Item& item) const {

@@ -11,6 +11,8 @@ struct CraftData {
   std::int32_t curDurationMS = 0;        // per order
   std::int64_t craftReadyTimestamp = 0;  // when the running order ends, in milliseconds; 0: none
 
+  std::int64_t GetTotalCount() const { return std::int64_t{numReady} + numQueued; }
+
   static void describe(auto& type) {
     Fields<&CraftData::craftRecipeId, &CraftData::numReady, &CraftData::numQueued, &CraftData::curDurationMS,
            &CraftData::craftReadyTimestamp>(type);

@@ -47,9 +47,7 @@ CraftData* CraftQueue::Find(Queues& queues, std::string_view recipeId) {
   return const_cast<CraftData*>(Find(std::as_const(queues), recipeId));
 }
 
-std::int64_t CraftQueue::CountOf(const CraftData* queue) {
-  return queue ? std::int64_t{queue->numReady} + queue->numQueued : 0;
-}
+std::int64_t CraftQueue::CountOf(const CraftData* queue) { return queue ? queue->GetTotalCount() : 0; }
 
 bool CraftQueue::IsUnlocked(std::string_view recipeId, const Workshop& workshop) {
   const auto& recipes = workshop.building.Craftables();

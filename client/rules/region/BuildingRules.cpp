@@ -144,7 +144,8 @@ std::int32_t BuildingRules::PriceToFinish(std::int64_t end, const PlayerFacts& p
 }
 
 std::int32_t BuildingRules::ProtectedCoins(const PlayerFacts& player, std::int64_t now) {
-  std::int32_t coins = 0;
-  for (const PlayerFacts::Building& building : player.Buildings()) coins += building.config->ProtectedSC;
+  const auto buildings = player.Buildings();
+  const auto first = std::ranges::find_if(buildings, [](const auto& each) { return each.config->ProtectedSC != 0; });
+  const std::int32_t coins = first != buildings.end() ? first->config->ProtectedSC : 0;
   return BuffRules::GetBuffedAmount(player, "playerStat", "protection", "item", "sc", coins, now);
 }

@@ -34,6 +34,7 @@ struct BuildingRules {
   static std::int64_t SkippedBy(const ConsumableConfigData& item);  // 0 if the item does not speed up buildings
   static std::int32_t PriceToFinish(std::int64_t end, const PlayerFacts& player, std::int64_t now);  // in "hc"
 
-  // Returns how many of the player's coins cannot be stolen: what all their buildings protect, with buffs.
+  // Returns how many of the player's coins cannot be stolen, with buffs. Only the first building that protects any
+  // counts.
   static std::int32_t ProtectedCoins(const PlayerFacts& player, std::int64_t now);
 };

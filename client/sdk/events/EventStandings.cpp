@@ -1,9 +1,13 @@
 #include "client/sdk/events/EventStandings.h"
 
+#include <fmt/format.h>
+
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Format.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -23,6 +27,19 @@ void ReadAwards(const Json& tables, AwardedBoxes& awards) {
   }
 }
 
+std::string ListPrizes(const EventPrizes& prizes) {
+  std::string text;
+  for (const RedeemerItem& prize : prizes) text += prize.ToString() + ",";
+  return text;
+}
+
+template <class T>
+std::string ListGroup(const std::string& group, const std::vector<T>& items) {
+  std::string text = fmt::format("Group:{} Count:{}\n", group, items.size());
+  for (const T& item : items) text += "\t" + item.ToString();
+  return text;
+}
+
 }  // namespace
 
 Milestone::Milestone(const Json& table)
@@ -31,6 +48,11 @@ Milestone::Milestone(const Json& table)
       MinPoints(Dot::Integer("minContribution", table, 1)),
       FeaturedPrizes(Dot::List<RedeemerItem>("featured", table)),
       Prizes(Dot::List<RedeemerItem>("prizes", table)) {}
+
+std::string Milestone::ToString() const {
+  return fmt::format("Status:{} Points:{}-> Prizes-[{}] Featured-[{}]", engine::EnumName(Status), Points,
+                     ListPrizes(Prizes), ListPrizes(FeaturedPrizes));
+}
 
 MilestoneInfo::MilestoneInfo(const Json& table)
     : Group(Dot::String("group", table)),
@@ -48,6 +70,8 @@ void MilestoneInfo::TakeAwards(const AwardedBoxes& awards) {
   }
 }
 
+std::string MilestoneInfo::ToString() const { return ListGroup(Group, Milestones); }
+
 RankedRange::RankedRange(const Json& table)
     : Id(Dot::String("pgrid", table)),
       Type(Dot::String("type", table, "f")),
@@ -59,6 +83,11 @@ RankedRange::RankedRange(const Json& table)
 
 bool RankedRange::IsValid() const {
   return !Id.empty() && Min > 0 && Max >= Min && !(Prizes.empty() && AlliancePrizes.empty());
+}
+
+std::string RankedRange::ToString() const {
+  return fmt::format("Status:{} Min:{}Max:{}-> Prizes-[{}] Featured-[{}]", engine::EnumName(Status), Min, Max,
+                     ListPrizes(Prizes), ListPrizes(FeaturedPrizes));
 }
 
 RankedRangesInfo::RankedRangesInfo(const Json& table)
@@ -76,6 +105,8 @@ void RankedRangesInfo::TakeAwards(const AwardedBoxes& awards) {
     if (range.Status == Awarded) range.ClaimUrl = award->second->ClaimUrl;
   }
 }
+
+std::string RankedRangesInfo::ToString() const { return ListGroup(Group, RankedRanges); }
 
 CompetitorRank::CompetitorRank(const Json& table) : Source(table) { Update(table, false); }
 
@@ -102,6 +133,12 @@ void CompetitorRank::Update(const Json& table, bool absolute) {
   Tag = Dot::String("tag", table, Tag);
 }
 
+std::string CompetitorRank::ToString() const {
+  return fmt::format(
+      "UserID:{}\nName:{}\nScore:{}\nRank:{}\nBonusPool:{}\nJoined:{}\nLastUpdated:{}\nFacebookID:{}\nTag:{}\n",
+      UserID.ToString(), Name, Score, Rank, BonusPool, Joined, LastUpdated, FacebookID, Tag);
+}
+
 AwardedBox::AwardedBox(const Json& table)
     : Claimed(Dot::Bool("c", table)),
       AlreadyAwarded(Dot::Bool("aa", table)),
@@ -109,6 +146,10 @@ AwardedBox::AwardedBox(const Json& table)
       BoxID(Dot::String("b", table)),
       Prizes(Dot::StringList("p", table)),
       ClaimUrl(Dot::String("curl", table)) {}
+
+std::string AwardedBox::ToString() const {
+  return engine::Format("Box:{0} Prizes:{1} Claimed:{2}", BoxID, Prizes.size(), Claimed);
+}
 
 void ScoreReport::Update(const Json& table, bool absolute) {
   if (!table.IsTable()) return;
@@ -130,6 +171,13 @@ void ScoreReport::Update(const Json& table, bool absolute) {
     if (players[own].IsTable()) PrizeGroupExclusions.emplace(group, Dot::String("c", players[own]));
   }
   ExtraData = Dot::Object("ed", table, Json::Table());
+}
+
+std::string ScoreReport::ToString() const {
+  const auto* only = AwardedRanked.size() == 1 ? &AwardedRanked.begin()->second : nullptr;
+  const std::string ranked = !only ? std::to_string(AwardedRanked.size()) : *only ? (*only)->ToString() : "";
+  return fmt::format("{}AwardedMilestones:{}\nAwardedRanked:{}\n", CompetitorRank::ToString(), AwardedMilestones.size(),
+                     ranked);
 }
 
 }  // namespace Hux::Zentro

@@ -2,16 +2,19 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "client/core/data/Id.h"
+#include "client/core/runtime/Action.h"
 #include "client/sdk/goods/RedeemerItem.h"
 
 // The prizes and rankings of an event.
 namespace Hux::Zentro {
 
+class EventsEvent;
 struct AwardedBox;
 using AwardedBoxes = std::map<std::string, std::optional<AwardedBox>, std::less<>>;  // nullopt: nothing was awarded
 using EventPrizes = std::vector<RedeemerItem>;
@@ -29,6 +32,7 @@ struct Milestone {
 
   explicit Milestone(const engine::Json& table);
   bool IsValid() const { return !Id.empty() && Points >= 1 && !Prizes.empty(); }
+  std::string ToString() const;
 };
 
 struct MilestoneInfo {
@@ -39,6 +43,7 @@ struct MilestoneInfo {
   MilestoneInfo() = default;
   explicit MilestoneInfo(const engine::Json& table);
   void TakeAwards(const AwardedBoxes& awards);
+  std::string ToString() const;
 };
 
 // A range of ranks that earns a prize.
@@ -54,6 +59,7 @@ struct RankedRange {
 
   explicit RankedRange(const engine::Json& table);
   bool IsValid() const;
+  std::string ToString() const;
 };
 
 struct RankedRangesInfo {
@@ -65,6 +71,7 @@ struct RankedRangesInfo {
   RankedRangesInfo() = default;
   explicit RankedRangesInfo(const engine::Json& table);
   void TakeAwards(const AwardedBoxes& awards);
+  std::string ToString() const;
 };
 
 // An entry of a ranking: a player or an alliance.
@@ -72,6 +79,8 @@ struct CompetitorRank {
   Id UserID;
   std::string Name, Tag, FacebookID;
   std::int32_t Score = 0;
+  // Called when a report about a TagMultiplierEvent arrives, with that event and the points that it brought.
+  Action<const std::shared_ptr<EventsEvent>&, std::int32_t> OnScoreChanged;
   std::int32_t Rank = -1;
   std::int32_t BonusPool = 0;
   std::int32_t Joined = -1, LastUpdated = -1;
@@ -83,6 +92,7 @@ struct CompetitorRank {
   bool IsLocalPlayer() const;
   bool IsLocalAlliance() const;
   void Update(const engine::Json& table, bool absolute);  // unless `absolute`, the score never decreases
+  std::string ToString() const;
 };
 
 // What was awarded for a milestone or a rank.
@@ -93,6 +103,7 @@ struct AwardedBox {
   std::string ClaimUrl;
 
   explicit AwardedBox(const engine::Json& table);
+  std::string ToString() const;
 };
 
 struct CompetitorContribution {
@@ -109,6 +120,7 @@ struct ScoreReport : CompetitorRank {
 
   bool Reported() const { return Joined > 0; }
   void Update(const engine::Json& table, bool absolute);  // values that are missing in `table` are mostly kept
+  std::string ToString() const;
 };
 
 }  // namespace Hux::Zentro

@@ -6,13 +6,16 @@
 #include "client/core/data/Dot.h"
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/store/GameStoreManager.h"
 #include "engine/assets/WebRequest.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Find.h"
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -62,6 +65,10 @@ std::string EventsEvent::Messaging::GetMessageField(std::string_view key) const 
 std::string EventsEvent::Messaging::GetMessageFieldAsImage(std::string_view key) const {
   const std::string image = GetMessageField(key);
   return CDN.empty() || image.empty() ? std::string() : Uri::Combine(CDN, image);
+}
+
+std::string EventsEvent::Messaging::ToString() const {
+  return fmt::format("Name:{} Description:{} Field Count:{} Banner:{}", Name, ShortDescription, Data.Size(), Banner);
 }
 
 const CompetitorRank* EventsEvent::OwnOnPage() const {
@@ -133,6 +140,36 @@ bool EventsEvent::IsValid() const {
          Description.IsValid();
 }
 
+std::string EventsEvent::ToString() const {
+  std::string text;
+  const auto add = [&text](std::string_view label, const auto& value) {
+    text += engine::Format("{0}:{1}\n", label, value);
+  };
+  add("Id", Id);
+  add("ServerName", ServerName);
+  add("Type", Type);
+  add("CompType", engine::EnumName(CompType));
+  add("Priority", Priority);
+  add("ShowScores", ShowScores);
+  add("UnlockItem", UnlockItem);
+  add("UniqueUnlockItem", UnqiueUnlockItem);
+  add("State", engine::EnumName(State));
+  add("Start", Start);
+  add("End", End);
+  add("Final", Final);
+  add("EstimatedPayoutCompletion", EstimatedPayoutCompletion);
+  add("ExpireSoon", ExpireSoon);
+  add("Messaging", Description.ToString());
+  add("Milestones", Milestones.ToString());
+  add("RankedRanges", RankedRanges.ToString());
+  add("Featured Prizes", FeaturedPrizes.size());
+  add("TopContenders", TopContenders.size());
+  add("LocalContenders", LocalContenders.size());
+  add("PageContenders", PageContenders.size());
+  add("TotalContenders", TotalContenders);
+  return text + "Report:\n" + Report.ToString() + "\n";
+}
+
 // ---- Unlocking
 
 bool EventsEvent::Unlocked() const {
@@ -178,6 +215,9 @@ void EventsEvent::UpdateReport(const Json& report) {
   if (rank != -1) Report.Rank = rank;  // reports are about scores, so the rank is kept
   Milestones.TakeAwards(Report.AwardedMilestones);
   RankedRanges.TakeAwards(Report.AwardedRanked);
+  const auto* events = Report.OnScoreChanged ? Hub::Find<EventsManager>() : nullptr;
+  const auto event = events ? events->GetEventById<TagMultiplierEvent>(Dot::String("eid", report)) : nullptr;
+  if (event) Report.OnScoreChanged(event, Dot::Integer("ep", report));
 }
 
 bool EventsEvent::RefreshLeaderboardData() {
@@ -229,6 +269,12 @@ TagMultiplierEvent::PointDesc::PointDesc(const Json& table)
       ActionText(Dot::Loc("cta_text", table)),
       Points(Dot::Integer("p", table)),
       Featured(Dot::Bool("f", table)) {}
+
+std::string TagMultiplierEvent::PointDesc::ToString() const {
+  return engine::Format(
+      "[PointDesc: Desc={0}, Points={1}, CallToAction={2}, ActionText={3}, ActionTextUpper={4}, IsValid={5}]", Desc,
+      Points, CallToAction, ActionText, Localizer::ToUpper(ActionText), IsValid());
+}
 
 TagMultiplierEvent::TagMultiplierEvent(const Json& table)
     : EventsEvent(table),

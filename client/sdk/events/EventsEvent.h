@@ -34,6 +34,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
     bool IsValid() const { return !Name.empty() && !LongDescription.empty(); }
     std::string GetMessageField(std::string_view key) const;
     std::string GetMessageFieldAsImage(std::string_view key) const;
+    std::string ToString() const;
   };
 
   std::string Id, ServerName, Type;
@@ -69,6 +70,7 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   // Creates an object of the class for the event's type. Null if the event is invalid.
   static std::shared_ptr<EventsEvent> CreateEvent(const engine::Json& table);
 
+  std::string ToString() const;
   bool IsValid() const;
   bool IsMainEvent() const { return ParentEvent.expired(); }
   const CompetitorRank* OwnOnPage() const;  // the player's or their alliance's entry in PageContenders, or null
@@ -86,16 +88,34 @@ class EventsEvent : public std::enable_shared_from_this<EventsEvent> {
   bool RefreshLeaderboardData();  // downloads the top contenders if that is due, and returns whether it was
 
   template <class T = EventsEvent>
+  std::vector<std::shared_ptr<T>> GetSubEvents() const {
+    std::vector<std::shared_ptr<T>> found;
+    for (const auto& event : SubEvents) {
+      if (auto own = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(own));
+    }
+    return found;
+  }
+  template <class T = EventsEvent>
   std::shared_ptr<T> GetSubEventByName(std::string_view name) const {
     for (const auto& event : SubEvents) {
       if (auto own = std::dynamic_pointer_cast<T>(event); own && own->ServerName == name) return own;
     }
     return nullptr;
   }
+  template <class T = EventsEvent>
+  std::shared_ptr<T> GetParentEvent() const {  // null if there is none of this class
+    return std::dynamic_pointer_cast<T>(ParentEvent.lock());
+  }
 
   // ---- Eligibility: members need some time in their alliance to take part and get prizes; countdowns in seconds
   bool IsAllianceMemberEligible(const Member& member) const;
+  bool IsAllianceMemberEligibleForMilestones(const Member& member) const {
+    return GetMilestoneEligiblityCountdown(member) == 0;
+  }
   std::int32_t GetMilestoneEligiblityCountdown(const Member& member) const;
+  bool IsAllianceMemberEligibleForRankedRewards(const Member& member) const {
+    return GetRankedRewardEligiblityCountdown(member) == 0;
+  }
   std::int32_t GetRankedRewardEligiblityCountdown(const Member& member) const;
   bool IsIneligible(std::int64_t allianceJoinTime) const;
 
@@ -120,6 +140,7 @@ class TagMultiplierEvent : public EventsEvent {
 
     explicit PointDesc(const engine::Json& table);
     bool IsValid() const { return true; }
+    std::string ToString() const;
   };
 
   std::string LongDesc, CallToActionScheme;

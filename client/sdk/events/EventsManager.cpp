@@ -21,11 +21,7 @@ namespace Hux::Zentro {
 // Replaces all events if the backend's check value says that something has changed.
 bool EventsManager::Take(const Json& data) {
   const std::string check = Dot::String("check", data);
-  answeredAt_ = Time::Now();
-  if (check == CheckHash()) {
-    UpdateRefreshTime();
-    return false;
-  }
+  if (check == CheckHash()) return false;
   Events events;
   const Json& inner = Dot::Find("events.events", data);
   for (const Json& table : (inner.IsList() ? inner : data["events"]).Items()) {
@@ -41,6 +37,7 @@ bool EventsManager::Take(const Json& data) {
   SetCheckHash(check);
   for (const Event& event : events_) event->RefreshLeaderboardData();
   UpdateRefreshTime();
+  TriggerDataChanged();
   return true;
 }
 
@@ -54,9 +51,8 @@ void EventsManager::Refresh(const Action<bool>& callback) {
                            InSession([this, callback](const std::string& error, const Json& result) {
                              if (!error.empty()) engine::log::Warning("The events could not be fetched: {}", error);
                              const bool isNew = error.empty() && Take(result);
-                             SetState(SubSystemState::Connected);
-                             if (isNew) TriggerDataChanged();
                              if (callback) callback(isNew);
+                             if (error.empty()) SetState(SubSystemState::Connected);
                            }));
 }
 
@@ -98,13 +94,10 @@ void EventsManager::OnReport(const Json& report) {
 
 // ---- Start and end of events
 
-// Finds the next end of an event, at which new data is needed. Does not count events that had already ended when the
-// last reply arrived.
+// Finds when the first event ends. From then on, the data is due at every check, until the backend drops that event.
 void EventsManager::UpdateRefreshTime() {
   nextEnd_ = kNever;
-  for (const Event& event : events_) {
-    if (event->End >= answeredAt_) nextEnd_ = std::min(nextEnd_, event->End);
-  }
+  for (const Event& event : events_) nextEnd_ = std::min(nextEnd_, event->End);
 }
 
 int EventsManager::NextRefresh() const {
@@ -125,6 +118,7 @@ void EventsManager::Update() {
 
 // The URL comes from outside: it must be a path on the backend, and not lead to another host.
 void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
+  if (url.empty()) return;
   const auto answer = [this, callback](const std::string& error, const EventPrizes& prizes) {
     engine::TellAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
     if (callback) callback(error, prizes);

@@ -52,7 +52,7 @@ class EventsManager : public AutoRefreshingManager {
   }
   bool HasEvent(std::string_view id) const { return GetEventById(id) != nullptr; }
 
-  // ---- Prizes and rankings
+  // ---- Prizes and rankings. Claims without a ClaimUrl are ignored, and never call back.
   void ClaimMilestone(const Milestone& milestone, const OnClaimed& callback) { Claim(milestone.ClaimUrl, callback); }
   void ClaimRanked(const RankedRange& range, const OnClaimed& callback) { Claim(range.ClaimUrl, callback); }
   // Requests a page of the ranking, and stores it in the event's PageContenders. The callback gets an error or "", and
@@ -80,7 +80,6 @@ class EventsManager : public AutoRefreshingManager {
 
   Events events_;  // in the backend's order, without sub-events
   std::int32_t nextEnd_ = kNever;
-  std::int32_t answeredAt_ = 0;
 };
 
 }  // namespace Hux::Zentro

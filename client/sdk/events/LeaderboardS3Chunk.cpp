@@ -1,5 +1,7 @@
 #include "client/sdk/events/LeaderboardS3Chunk.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
@@ -13,10 +15,18 @@ LeaderboardS3Entry::LeaderboardS3Entry(const engine::Json& data)
       uid(data["u"]),
       aid(Dot::Long("a", data)),
       rank(Dot::Integer("r", data, -1)),
-      score(Dot::Integer("s", data, -1)) {}
+      score(Dot::Integer("s", data, -1)),
+      highestRank(Dot::String("hr", data)),
+      _data(data) {}
+
+std::string LeaderboardS3Entry::ToString() const {
+  return fmt::format("[LeaderboardS3Entry: name={} tag={} uid={} rank={} score={} hr={} aid={}]", name, tag,
+                     uid.ToString(), rank, score, highestRank, aid);
+}
 
 LeaderboardS3Chunk::LeaderboardS3Chunk(const engine::Json& file)
     : timestamp(Dot::Integer("_ts", file)),
+      chunkNumber(Dot::Integer("chunk", file)),
       minScore(Dot::Integer("minScore", file)),
       maxScore(Dot::Integer("maxScore", file, -1)),
       minRank(Dot::Integer("minRank", file)),
@@ -31,6 +41,11 @@ LeaderboardS3Chunk::LeaderboardS3Chunk(Entries found) : timestamp(Time::Now()), 
   const auto [best, worst] = std::ranges::minmax(entries, {}, &LeaderboardS3Entry::rank);
   minRank = best.rank;
   maxRank = worst.rank;
+}
+
+std::string LeaderboardS3Chunk::ToString() const {
+  return fmt::format("[LeaderboardS3Chunk]: #={} minScore={} maxScore={} minRank={} maxrank={} entries={}", chunkNumber,
+                     minScore, maxScore, minRank, maxRank, entries.size());
 }
 
 LeaderboardS3Chunk::Entries LeaderboardS3Chunk::GetEntryRankRange(std::int32_t startRank, std::int32_t count) const {

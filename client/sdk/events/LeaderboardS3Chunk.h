@@ -15,23 +15,32 @@ struct LeaderboardS3Entry {
   Id uid;                 // id of the player, or of the alliance on an alliance leaderboard
   std::int64_t aid = 0;   // alliance of the player; 0: none
   std::int32_t rank = -1, score = -1;
+  std::string highestRank;
+  engine::Json _data;  // the table that the entry was read from
 
   LeaderboardS3Entry() = default;
   explicit LeaderboardS3Entry(const engine::Json& data);
   bool IsValid() const { return rank >= 1 && score >= 0 && uid.Valid(); }
+  std::string ToString() const;
+  template <class T>
+  T GetGameSpecificData() const {  // reads further columns
+    return T(_data);
+  }
 };
 
 // A continuous range of ranks, best first: the contents of one of the backend's files.
 struct LeaderboardS3Chunk {
   using Entries = std::vector<LeaderboardS3Entry>;
 
-  std::int32_t timestamp = 0;  // when it was written
+  std::int32_t timestamp = 0;    // when it was written
+  std::int32_t chunkNumber = 0;  // position of the file among those of its leaderboard
   std::int32_t minScore = 0, maxScore = -1, minRank = 0, maxRank = 0;
   Entries entries;
 
   explicit LeaderboardS3Chunk(const engine::Json& file);
   explicit LeaderboardS3Chunk(Entries found);  // with the current time as its timestamp
 
+  std::string ToString() const;
   bool HasRank(std::int32_t rank) const { return minRank <= rank && rank <= maxRank; }
   bool HasScore(std::int32_t score) const { return minScore <= score && score <= maxScore; }
   Entries GetEntryRankRange(std::int32_t startRank, std::int32_t count) const;

@@ -27,6 +27,10 @@ ObjectiveItem::ObjectiveItem(const engine::Json& table)
       ObjectiveType(Dot::String("type", table, "rw")),
       Rewarded(Dot::Bool("rewarded", table)) {}
 
+std::string ObjectiveItem::ToString() const {
+  return fmt::format("Category:{} Description:{} Name:{}", Category, Description, Name);
+}
+
 std::int32_t ObjectiveItem::SecondsUntilNext() const { return NextTime - Time::Now(); }
 
 void ObjectiveItem::IncrementProgress(std::int32_t progress) {

@@ -23,6 +23,7 @@ struct ObjectiveItem {
 
   ObjectiveItem() = default;
   explicit ObjectiveItem(const engine::Json& table);
+  std::string ToString() const;
   bool IsComplete() const { return Current >= Target; }
   bool IsValid() const { return Target > 0; }
   std::int32_t SecondsUntilNext() const;

@@ -29,6 +29,9 @@ struct StatObject {
 
   StatObject() = default;
   explicit StatObject(const engine::Json& table);
+  // T is std::int32_t, float, std::string, or engine::Json for a table. Throws if the stat has another type.
+  template <class T>
+  T GetDefaultValue() const;
 };
 
 // A goal that is reached when a stat is at least `Threshold`.

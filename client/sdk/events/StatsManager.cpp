@@ -1,6 +1,10 @@
 #include "client/sdk/events/StatsManager.h"
 
+#include <stdexcept>
+#include <type_traits>
+
 #include "client/core/data/Dot.h"
+#include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
@@ -29,10 +33,11 @@ void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), 
   if (hub.GooglePlayGamesManager && !googlePlayId.empty()) (hub.GooglePlayGamesManager->*report)(googlePlayId, value);
 }
 
-// Returns what leaderboards show for the value of a stat. They have whole numbers only.
-std::int32_t ScoreOf(const StatObject& stat, const Json& value) {
-  const bool isWhole = stat.DataType != "float" && stat.DataType != "string" && stat.DataType != "json";
-  return isWhole ? Dot::Integer("", value) : 0;
+std::string_view TypeOf(const StatObject& stat) {
+  for (const std::string_view type : {"float", "string", "json"}) {
+    if (stat.DataType == type) return type;
+  }
+  return "integer";
 }
 
 }  // namespace
@@ -50,6 +55,37 @@ StatObject::StatObject(const Json& table)
       AllianceSort(Dot::Bool("allianceSort", table)),
       GameCenterLeaderboardId(Dot::String("apple", table)),
       GooglePlayLeaderboardId(Dot::String("google", table)) {}
+
+template <class T>
+T StatObject::GetDefaultValue() const {
+  constexpr bool isTable = std::is_same_v<T, Json>;
+  constexpr std::string_view type = isTable                          ? "json"
+                                    : std::is_same_v<T, std::string> ? "string"
+                                    : std::is_same_v<T, float>       ? "float"
+                                                                     : "integer";
+  if (type == "integer" && DataType != type) engine::log::Warning("{} {} {}", Id, Name, DataType);
+  if (DataType != type) {
+    throw std::logic_error(fmt::format("StatObject.GetDefaultValue requested {} but dataType is {}{}", type, DataType,
+                                       isTable ? " (Hashtable)" : ""));
+  }
+  const Json value = isTable ? JSON::Parse(DefaultValue.Text()) : DefaultValue;
+  if (value.IsList() || value.IsTable() != isTable) {
+    throw std::logic_error(fmt::format("The default value of {} is no {}", Id, type));
+  }
+  if constexpr (isTable) {
+    return value;
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    return Dot::String("", value);
+  } else if constexpr (std::is_same_v<T, float>) {
+    return Dot::Single("", value);
+  } else {
+    return Dot::Integer("", value);
+  }
+}
+template std::int32_t StatObject::GetDefaultValue() const;
+template float StatObject::GetDefaultValue() const;
+template std::string StatObject::GetDefaultValue() const;
+template Json StatObject::GetDefaultValue() const;
 
 AchievementObject::AchievementObject(const Json& table)
     : Id(Dot::String("aid", table)),
@@ -80,16 +116,26 @@ StatsManager::StatsManager() {
 
 // ---- Values
 
-const Json& StatsManager::Value(std::string_view statId) const {
+const Json& StatsManager::Value(std::string_view statId, std::string_view type) const {
   static const Json none;
+  const StatObject* stat = GetStatObject(statId);
   const Json* value = engine::FindByKey(_userStats, statId);
-  return value && !checkStatReset(statId, Time::Now()) ? *value : none;
+  return value && stat && TypeOf(*stat) == type ? *value : none;
 }
 
-std::int32_t StatsManager::GetIntValue(std::string_view statId) const { return Dot::Integer("", Value(statId)); }
-float StatsManager::GetFloatValue(std::string_view statId) const { return Dot::Single("", Value(statId)); }
-std::string StatsManager::GetStringValue(std::string_view statId) const { return Dot::String("", Value(statId)); }
-Json StatsManager::GetJSONValue(std::string_view statId) const { return Dot::Object("", Value(statId)); }
+std::int32_t StatsManager::GetIntValue(std::string_view statId) const {
+  return checkStatReset(statId, Time::Now()) ? 0 : Dot::Integer("", Value(statId, "integer"));
+}
+
+float StatsManager::GetFloatValue(std::string_view statId) const {
+  return checkStatReset(statId, Time::Now()) ? 0 : Dot::Single("", Value(statId, "float"));
+}
+
+std::string StatsManager::GetStringValue(std::string_view statId) const {
+  return Dot::String("", Value(statId, "string"));
+}
+
+Json StatsManager::GetJSONValue(std::string_view statId) const { return Dot::Object("", Value(statId, "json")); }
 
 const StatObject* StatsManager::GetStatObject(std::string_view statId) const {
   return engine::FindByKey(_statObjectDict, statId);
@@ -102,6 +148,10 @@ const AchievementObject* StatsManager::GetAchievementObject(std::string_view ach
 bool StatsManager::IsClaimed(std::string_view achievementId) const {
   const bool* isClaimed = engine::FindByKey(_claimedAchievementsDict, achievementId);
   return isClaimed && *isClaimed;
+}
+
+void StatsManager::UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed) {
+  if (bool* known = engine::FindByKey(_claimedAchievementsDict, aid)) *known = claimed;
 }
 
 // ---- Resets
@@ -124,14 +174,16 @@ bool StatsManager::checkStatReset(std::string_view statId, std::int32_t now) con
   return stat && _lastStatUpdateTS < LastReset(*stat, now);
 }
 
-// Clears the stats that were reset since the last update. Otherwise, the new timestamp would make their old values
+// Clears the numbers that were reset since the last update. Otherwise, the new timestamp would make their old values
 // count again.
 void StatsManager::TakeTime(std::int32_t time) {
   for (auto& [id, value] : _userStats) {
-    if (!checkStatReset(id, time)) continue;
+    const StatObject* stat = GetStatObject(id);
+    const bool isNumber = stat && stat->DataType != "string" && stat->DataType != "json";
+    if (!isNumber || !checkStatReset(id, time)) continue;
     value = 0;
     for (const auto& [aid, goal] : _achievementObjectDic) {
-      if (goal.StatId == id) _claimedAchievementsDict.erase(aid);
+      if (goal.StatId == id) UpdateUserLocalClaimedAchievementDict(aid, false);
     }
   }
   _lastStatUpdateTS = time;
@@ -184,10 +236,10 @@ void StatsManager::AsyncOnChannel(const std::string& channel, const std::string&
   if (!isOfOthers || engine::ToLower(message) != "stats-updated") return Async(message, payload);
   const auto* alliances = Hub::Find<AlliancesManager>();
   const auto alliance = alliances ? alliances->DB.currentAlliance : nullptr;
-  if (!alliance || alliance->aid != owner) return;
   for (const auto& [id, value] : payload["result"].Members()) {
-    if (GetStatObject(id)) alliance->stats.Set(id, value);
+    if (alliance && alliance->aid == owner && GetStatObject(id)) alliance->stats.Set(id, value);
   }
+  engine::TellAll("StatsManager.DataChanged", DataChanged);
 }
 
 void StatsManager::OnStatsUpdated(const Json& payload) { HandleUserStatsUpdate(payload["result"]); }
@@ -211,7 +263,7 @@ void StatsManager::HandleUserStatsUpdate(const Json& values) {
     if (!stat) continue;
     _userStats[id] = value;
     Report(&PlatformManagerAbstract::ReportScore, stat->GameCenterLeaderboardId, stat->GooglePlayLeaderboardId,
-           ScoreOf(*stat, value));
+           Dot::Integer("", Value(id, "integer")));
     engine::TellAll("StatsManager.OnStatChange", OnStatChange, id);
   }
   engine::TellAll("StatsManager.DataChanged", DataChanged);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,7 @@
 #include "client/core/runtime/Action.h"
 #include "client/sdk/events/StatObject.h"
 #include "client/sdk/hub/SubSystem.h"
+#include "engine/core/Log.h"
 
 namespace Hux::Zentro {
 
@@ -27,7 +29,7 @@ class StatsManager : public SubSystem {
   Action<const std::string&> OnStatChange;  // gets the stat's id
   Action<> DataChanged;                     // after any stats changed, or a goal was claimed
 
-  // ---- Values; 0 or empty if unknown or reset
+  // ---- Values; 0 or empty if unknown or of another type. Numbers are also 0 after a reset.
   std::int32_t GetIntValue(std::string_view statId) const;
   std::int32_t GetValue(std::string_view statId) const { return GetIntValue(statId); }
   float GetFloatValue(std::string_view statId) const;
@@ -42,6 +44,14 @@ class StatsManager : public SubSystem {
   const Zentro::AchievementObjectDict& AchievementObjectDict() const { return _achievementObjectDic; }
   const AchievementObject* GetAchievementObject(std::string_view achievementId) const;
   bool IsClaimed(std::string_view achievementId) const;
+  void UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed);  // ignores unknown goals
+  // Returns the default of a stat, or nothing if the stat is unknown. Throws if it has another type.
+  template <class T>
+  std::optional<T> GetDefaultValue(std::string_view statId) const {
+    const StatObject* stat = GetStatObject(statId);
+    if (!stat) engine::log::Warning("Stat not found: {}", statId);
+    return stat ? std::optional(stat->GetDefaultValue<T>()) : std::nullopt;
+  }
   // Whether the stat was reset after the last update.
   bool checkStatReset(std::string_view statId, std::int32_t now) const;
   std::int32_t NextReset(const StatObject& stat, std::int32_t now) const;  // 0: never
@@ -61,8 +71,8 @@ class StatsManager : public SubSystem {
   void AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) override;
 
  private:
-  const Json& Value(std::string_view statId) const;                        // null if there is none, or if it was reset
-  std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;  // 0 if the stat is never reset
+  const Json& Value(std::string_view statId, std::string_view type) const;  // null if there is none of this type
+  std::int32_t LastReset(const StatObject& stat, std::int32_t now) const;   // 0 if the stat is never reset
   void OnStatsData(const Json& data);
   void OnStatsUpdated(const Json& payload);
   void OnClaimedUpdated(const Json& payload);

@@ -235,7 +235,7 @@ void GachaManager::PickFromBox(const GachaBox* box, std::string_view payment, st
     Debug::LogError("Requested a pick on an null box");
     return onComplete("Requested a pick on an null box", nullptr);
   }
-  const auto couldNot = fmt::format("{}{}-{}", kNothingDrawn, box->ToString(), payment);
+  const auto couldNot = fmt::format("Couldn't afford the Gacha Spin {}-{}", box->ToString(), payment);
   _api->PickFromBox(*box, payment, spins, [=](const std::string& error, const Json& result) {
     if (!result.IsTable()) {
       engine::log::Warning("Server responded with error to Gacha Pick: '{}'", error);

@@ -21,8 +21,6 @@ struct URLRequest;
 class GachaManager : public AutoRefreshingManager {
  public:
   using Counts = std::map<std::string, std::int32_t, std::less<>>;
-  // The error for a draw that was answered without prizes begins with this.
-  static constexpr std::string_view kNothingDrawn = "Couldn't afford the Gacha Spin ";
   using OnPick = Action<const std::string&, const GachaPickResult*>;  // an error and null, or "" and the result
 
   GachaManager() : AutoRefreshingManager("gacha", GachaAPI::GachaAPIVersion) {}

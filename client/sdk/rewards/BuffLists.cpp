@@ -40,7 +40,7 @@ std::int32_t BuffLists::GetAmount(const BuffList& buffs, float value, std::int32
       }
     }
     if (buff->valueType == Buff::ValueType::Percent) {
-      sum += buff->value * count * value / 100;
+      sum += buff->value / 100 * value * count;
     } else if (buff->valueType == Buff::ValueType::Absolute) {
       sum += buff->value * count;
     } else if (buff->valueType != Buff::ValueType::String) {

@@ -49,9 +49,6 @@ TEST_F(BuffsTest, TakeMissingDataFromTheCatalog) {
   EXPECT_EQ(buffs->GetBuffAmount(rush, 250, [](std::string_view source) { return source != "shop"; }), 25);
   EXPECT_EQ(buffs->GetBuffAmount(buffs->GetActiveBuffsForId("slot"), 1), 2) << "a value without a type must be ignored";
   EXPECT_EQ(buffs->GetBuffAmount(rush, -1), -1) << "amounts must be rounded down";
-  const auto shares = rush[0]->Instantiate(10);
-  shares->value = 1;
-  EXPECT_EQ(buffs->GetBuffAmount({shares}, 10), 1) << "ten buffs of 1% must add up to 10%";
   EXPECT_THAT(buffs->GetActiveBuffsForId("nobody's"), IsEmpty());
 }
 

@@ -1,7 +1,10 @@
 #include "client/sdk/rewards/LoginRewardsStatus.h"
 
+#include <fmt/ranges.h>
+
 #include "client/core/data/Dot.h"
 #include "client/sdk/rewards/RewardGrid.h"
+#include "engine/core/Enum.h"
 
 namespace Hux::Zentro {
 
@@ -15,6 +18,13 @@ LoginRewardsTile::LoginRewardsTile(std::int32_t x, std::int32_t y, const engine:
       Data(Dot::String("data", cell)),
       Prizes(Dot::List<RedeemerItem>("prizes", cell)) {}
 
+std::string LoginRewardsTile::ToString() const {
+  std::vector<std::string> prizes;
+  for (const RedeemerItem& prize : Prizes) prizes.push_back(prize.ToString());
+  return fmt::format("({},{}) : {} -> {}", X, Y, engine::EnumName(Type),
+                     prizes.empty() ? Data : fmt::format("{}", fmt::join(prizes, ",")));
+}
+
 LoginRewardsBoard::LoginRewardsBoard(const engine::Json& table)
     : MaxRows(Dot::Integer("rows", table)), MaxColumns(Dot::Integer("columns", table)) {
   for (const auto& [row, column, cell] : ReadRewardGrid(table)) {
@@ -24,6 +34,8 @@ LoginRewardsBoard::LoginRewardsBoard(const engine::Json& table)
 
 LoginRewardsTileClaim::LoginRewardsTileClaim(const engine::Json& table)
     : X(Dot::Integer("x", table)), Y(Dot::Integer("y", table)), Prizes(Dot::List<RedeemerItem>("prizes", table)) {}
+
+std::string LoginRewardsTileClaim::ToString() const { return fmt::format("({},{})", X, Y); }
 
 static LoginRewardsStatus::Claims ReadClaims(const engine::Json& list, const LoginRewardsBoard& board) {
   LoginRewardsStatus::Claims claims;

@@ -27,6 +27,7 @@ struct LoginRewardsTile {
 
   LoginRewardsTile(std::int32_t x, std::int32_t y, const engine::Json& cell);
   bool IsValid() const { return Type != TileType::Empty; }
+  std::string ToString() const;
 };
 
 struct LoginRewardsBoard {
@@ -47,6 +48,7 @@ struct LoginRewardsTileClaim {
   bool IsValid(const LoginRewardsBoard& board) const {
     return X >= 0 && X < board.MaxRows && Y >= 0 && Y < board.MaxColumns;
   }
+  std::string ToString() const;
 };
 
 struct LoginRewardsStatus {

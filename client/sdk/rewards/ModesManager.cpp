@@ -20,6 +20,14 @@ ModeGroup::ModeGroup(std::string_view key, const engine::Json& table)
       ctaButtonText(Dot::Loc("ctabtn", table)),
       cta(Dot::String("cta", table)) {}
 
+static std::string ListModes(const ModeNames& modes) {
+  std::string list;
+  for (const std::string& mode : modes) list += mode + ", ";
+  return list;
+}
+
+std::string ModeGroup::ToString() const { return key + " name=" + name + " modes=" + ListModes(modes); }
+
 ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& wanted) const {
   const auto isHere = [this](const std::string& mode) { return std::ranges::find(modes, mode) != modes.end(); };
   if (wanted.empty() || static_cast<std::size_t>(std::ranges::count_if(wanted, isHere)) != modes.size()) {
@@ -30,6 +38,8 @@ ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& wanted) const {
 
 ModeHierarchy::ModeHierarchy(std::string_view key, const engine::Json& table)
     : key(key), parents(Dot::StringList("p", table)) {}
+
+std::string ModeHierarchy::ToString() const { return key + " parents=" + ListModes(parents); }
 
 // ---- Data from the backend
 

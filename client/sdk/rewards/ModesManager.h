@@ -23,6 +23,7 @@ struct ModeGroup {
 
   ModeGroup(std::string_view key, const engine::Json& table);
   bool IsValid() const { return !key.empty() && !name.empty() && !modes.empty(); }
+  std::string ToString() const;
   MatchType GetMatchType(const ModeNames& wanted) const;  // SubSet: `wanted` also has modes that are not in the group
   bool IsMatch(const ModeNames& wanted) const { return GetMatchType(wanted) != MatchType::None; }
 };
@@ -34,6 +35,7 @@ struct ModeHierarchy {
 
   ModeHierarchy(std::string_view key, const engine::Json& table);
   bool IsValid() const { return !key.empty() && !parents.empty(); }
+  std::string ToString() const;
 };
 
 // Knows how the backend groups game modes. Available, but not used by this game's hub.

@@ -40,6 +40,9 @@ void AllianceStats::Set(std::string_view name, Json value) {
 }
 
 void AllianceMember::ParseData(const Json& data) {
+  stats = AllianceStats();
+  entitlements = nullptr;
+  if (!data.IsTable()) return;
   uid = Id(data["uid"]);
   name = Dot::String("name", data);
   rank = Dot::String("rank", data);
@@ -49,7 +52,6 @@ void AllianceMember::ParseData(const Json& data) {
   earliestDonationRequest = Dot::Integer("dr_ts", data);
   earliestAllianceEvent = Dot::Integer("ev_ts", data);
   stats = AllianceStats(Dot::Object("stats", data));
-  entitlements = nullptr;
 }
 
 bool AllianceMember::IsLocal() const {

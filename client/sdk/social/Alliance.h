@@ -58,7 +58,8 @@ struct AllianceMember {
   AllianceMember() = default;
   explicit AllianceMember(const engine::Json& data) { ParseData(data); }
 
-  void ParseData(const engine::Json& data);  // missing fields get their default values
+  // Missing fields get their default values. Without a table, only the statistics and entitlements are cleared.
+  void ParseData(const engine::Json& data);
   void SetRankData(const AllianceRank& data) { entitlements = data.entitlements; }
   bool IsLocal() const;  // whether this is the local player
   std::int32_t GetLevel() const { return stats.Has("lvl") ? stats["lvl"].intValue() : 1; }

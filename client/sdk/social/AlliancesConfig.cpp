@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/core/data/Dot.h"
+#include "client/sdk/hub/Hub.h"
+#include "client/sdk/store/GameStoreManager.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -65,6 +67,16 @@ std::vector<AlliancePubType> AlliancesConfig::GetPubTypes() const {
   for (const auto& [id, type] : pubTypes) types.push_back(type);
   std::ranges::stable_sort(types, {}, &AlliancePubType::displayOrder);
   return types;
+}
+
+AlliancesConfig::Pricings AlliancesConfig::GetCreatePricings() const { return GetPricings(createCostItem); }
+AlliancesConfig::Pricings AlliancesConfig::GetJoinPricings() const { return GetPricings(joinCostItem); }
+
+AlliancesConfig::Pricings AlliancesConfig::GetPricings(std::string_view item) const {
+  if (!gamestore_create_join_cost) return std::nullopt;
+  const auto* store = Hub::Find<GameStoreManager>();
+  const GameStoreItemPtr sold = store ? store->GetItem(item) : nullptr;
+  return sold ? sold->Pricings() : std::vector<GameStorePricing>();
 }
 
 }  // namespace Hux::Zentro

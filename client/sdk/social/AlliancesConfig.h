@@ -5,6 +5,7 @@
 #include <limits>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,8 @@
 #include "engine/core/Json.h"
 
 namespace Hux::Zentro {
+
+struct GameStorePricing;
 
 // A rank in an alliance and its privileges. All members of the rank share one list of entitlements.
 struct AllianceRank {
@@ -65,6 +68,14 @@ struct AlliancesConfig {
   AlliancesConfig(const engine::Json& data, const engine::Json& setData);  // `setData`: names, costs and requirements
 
   std::vector<AlliancePubType> GetPubTypes() const;  // in display order
+
+  // The prices of the store's item for creating or joining an alliance; nullopt if the store does not sell them.
+  using Pricings = std::optional<std::vector<GameStorePricing>>;
+  Pricings GetCreatePricings() const;
+  Pricings GetJoinPricings() const;
+
+ private:
+  Pricings GetPricings(std::string_view item) const;
 };
 
 }  // namespace Hux::Zentro

@@ -170,7 +170,10 @@ void AlliancesManager::FindRecommendedAlliances(const std::string& faction, cons
 }
 
 void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback) {
-  if (std::exchange(isJoining, true)) return;
+  if (std::exchange(isJoining, true)) {
+    if (callback) callback("", DB);
+    return;
+  }
   const OnAnswer then = Then(TakeAlliance(), std::move(callback));
   _api->JoinAlliance(aid, allowSwitchAlliance, InSession([this, then](const std::string& error, const Json& reply) {
                        isJoining = false;
@@ -210,7 +213,11 @@ bool AlliancesManager::RefreshOnScreenEnter() const {
 }
 
 void AlliancesManager::LeaveAlliance(Callback callback) {
-  const auto take = [this](const Json&) { OnLeft(); };
+  const auto take = [this](const Json&) {
+    OnLeft();
+    UpdateToken();
+    ReconnectChat();
+  };
   _api->LeaveAlliance(CurrentId(), Then(take, std::move(callback), Refused::RefreshFirst));
 }
 
@@ -287,17 +294,23 @@ void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(reply["members"]);
   DB.AllianceMinRefreshInterval = Dot::Integer("amri", reply, DB.AllianceMinRefreshInterval);
   DB.ApplyRanks();
+  if (CurrentId() != previous) {
+    engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
+                    AlliancePtr(DB.currentAlliance));
+    UpdateToken();
+    ReconnectChat();
+    FetchBookmarks(previous);
+  }
   UpdateUserProfiles();
-  if (CurrentId() == previous) return;
-  engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
-                  AlliancePtr(DB.currentAlliance));
-  Reconnect();
-  FetchBookmarks(previous);
 }
 
-// Push messages and chat rooms depend on the alliance.
-void AlliancesManager::Reconnect() {
+// Push messages depend on the alliance.
+void AlliancesManager::UpdateToken() {
   if (Hub().ProdderManager) Hub().ProdderManager->UpdateToken();
+}
+
+// The chat rooms depend on the alliance and the player's rank in it.
+void AlliancesManager::ReconnectChat() {
   if (Hub().ChatManager) Hub().ChatManager->Reconnect();
 }
 
@@ -334,13 +347,15 @@ void AlliancesManager::Update() {
 void AlliancesManager::OnMembersUpdated(const Json& members) {
   const AlliancePtr alliance = DB.currentAlliance;
   if (!alliance) return;
-  std::vector<Alliance::Member> updated;
   for (const auto& [uid, member] : members.Members()) {
-    if (const auto known = alliance->UpdateMember(Id(Json(uid)), member)) updated.push_back(known);
+    if (!member.IsTable()) {
+      engine::log::Error("allianceMember.Value == null");
+      continue;
+    }
+    const Alliance::Member known = alliance->UpdateMember(Id(Json(uid)), member);
+    if (known) engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, known, alliance);
   }
   DB.ApplyRanks();
-  for (const Alliance::Member& member : updated)
-    engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
 }
 
 // ---- Pushes
@@ -361,7 +376,8 @@ void AlliancesManager::OnLocalJoin(const Json& payload) {
   DB.SetCurrentAlliance(payload["alliance"], false);
   if (DB.currentAlliance) DB.currentAlliance->AddMembers(payload["members"]);
   DB.ApplyRanks();
-  Reconnect();
+  UpdateToken();
+  ReconnectChat();
   UpdateUserProfiles();
   FetchBookmarks(Id::Null);
   engine::TellAll("AlliancesManager.OnLocalUserJoined", OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
@@ -389,7 +405,6 @@ void AlliancesManager::OnLeave(const Json& payload) {
 void AlliancesManager::OnLeft() {
   const AlliancePtr alliance = std::exchange(DB.currentAlliance, nullptr);
   if (!alliance) return;
-  Reconnect();
   UpdateUserProfile(Hub().LocalUserId(), nullptr);
   engine::TellAll("AlliancesManager.OnLocalUserLeft", OnLocalUserLeft, alliance);
 }
@@ -404,7 +419,7 @@ void AlliancesManager::OnKick(const Json& payload) {
                            alliance);
   engine::TellAll("AlliancesManager.OnLocalUserKicked", OnLocalUserKicked, alliance);
   DB.ClearAlliance();
-  Reconnect();
+  UpdateToken();
   engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance, AlliancePtr());
 }
 
@@ -420,7 +435,7 @@ void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventD
   DB.ApplyRanks();
   if (!member->IsLocal())
     return engine::TellAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", other, member, alliance);
-  Reconnect();  // the rank determines which chat rooms are open
+  ReconnectChat();
   engine::TellAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", local, alliance);
 }
 
@@ -428,8 +443,8 @@ void AlliancesManager::OnMemberNews(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   const Json& data = payload["member"];
   if (!alliance || !data.IsTable()) return;
-  Alliance::Member member = alliance->UpdateMember(Id(data["uid"]), data);
-  if (!member) member = std::make_shared<AllianceMember>(data);
+  const auto member = std::make_shared<AllianceMember>(data);
+  alliance->UpdateMember(member->uid, data);
   DB.ApplyRanks();
   if (member->IsLocal()) return engine::TellAll("AlliancesManager.OnLocalUserUpdated", OnLocalUserUpdated, alliance);
   engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
@@ -449,7 +464,7 @@ void AlliancesManager::OnBookmarkAdded(const Json& payload) {
 }
 
 void AlliancesManager::OnBookmarkDeleted(const Json& payload) {
-  if (!DB.currentAlliance || !Hub().BookmarkManager) return;
+  if (!DB.currentAlliance || !Hub().BookmarkManager || payload.Text().empty()) return;
   Hub().BookmarkManager->RemoveFromCache(CurrentId().Value(), payload.Text());
 }
 

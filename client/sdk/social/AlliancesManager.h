@@ -44,7 +44,8 @@ class AlliancesManager : public SubSystem, public Updatable {
   AllianceLocalUserEventDel OnLocalUserAllianceUpdated, OnLocalUserAllianceLevelUp;
   AllianceLocalUserEventDel OnLocalUserChangedAlliance;  // receives the new one; null if there is none
 
-  // ---- Events of other members. The first argument is null if the member was unknown.
+  // ---- Events of other members. The first argument is null if the member was unknown. OnMemberUpdated receives a
+  // record without entitlements.
   using AllianceEventDel = Action<const Alliance::Member&, const AlliancePtr&>;
   AllianceEventDel OnMemberJoined, OnMemberLeft, OnMemberKicked, OnMemberPromoted, OnMemberDemoted, OnMemberUpdated;
 
@@ -57,7 +58,8 @@ class AlliancesManager : public SubSystem, public Updatable {
   void FindAlliances(const AllianceSearchData& search, Callback callback);
   void FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback);
 
-  // ---- Joining. While a response is pending, JoinAlliance and SwitchAlliance do nothing, and never call the callback.
+  // ---- Joining. While a response is pending, JoinAlliance and SwitchAlliance only call the callback, without an
+  // error.
   void JoinAlliance(Id aid, Callback callback) { Join(aid, false, std::move(callback)); }
   void SwitchAlliance(Id aid, Callback callback) { Join(aid, true, std::move(callback)); }  // leaves the current one
   void RequestJoinAlliance(Id aid, LocalizedCallback callback);
@@ -109,7 +111,8 @@ class AlliancesManager : public SubSystem, public Updatable {
   void Join(Id aid, bool allowSwitchAlliance, Callback callback);
   void OnAllianceData(Id previous, const Json& reply);
   void OnMembersUpdated(const Json& members);
-  void Reconnect();
+  void UpdateToken();
+  void ReconnectChat();
   void UpdateUserProfile(Id uid, const AlliancePtr& alliance) const;  // null: no longer in an alliance
   void UpdateUserProfiles() const;
   void FetchBookmarks(Id previous) const;  // `previous`: the alliance before the change

@@ -125,10 +125,10 @@ TEST_F(AlliancesTest, IgnoreASecondJoinRequest) {
   Refuse("/alliances/join", "full");
   alliances->JoinAlliance(kAid, count);
   alliances->SwitchAlliance(kAid, count);
+  EXPECT_EQ(answers, 1) << "only the second request must be answered at once";
   Hold("");
-  ASSERT_TRUE(Until(world, [&] { return answers > 0; }));
+  ASSERT_TRUE(Until(world, [&] { return answers > 1; }));
   EXPECT_EQ(Calls("/alliances/join").size(), 1u);
-  EXPECT_EQ(answers, 1);
   EXPECT_THAT(heard, IsEmpty());
   Join();
 }

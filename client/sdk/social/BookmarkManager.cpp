@@ -52,7 +52,7 @@ void BookmarkManager::CreateBookmark(std::int64_t owner, std::int64_t player, co
     if (isDone) {
       Bookmark made = mark;
       made.guid = guid.Text();
-      AddToCache(owner, made);
+      if (!AddToCache(owner, made)) engine::TellAll("BookmarkManager.onChanged", onChanged);
     }
     onComplete(isDone);
   };
@@ -74,12 +74,13 @@ void BookmarkManager::DeleteBookmark(std::int64_t owner, std::int64_t player, co
 
 // ---- Cache
 
-void BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
+bool BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   Bookmarks& marks = bookmarkCache[owner];
   // Both the response and a push message report a new bookmark.
-  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return;
+  if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return false;
   marks.push_back(mark);
   engine::TellAll("BookmarkManager.onChanged", onChanged);
+  return true;
 }
 
 void BookmarkManager::RemoveFromCache(std::int64_t owner, std::string_view guid) {

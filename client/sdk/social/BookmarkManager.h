@@ -36,7 +36,7 @@ class BookmarkManager : public SubSystem {
   void DeleteBookmark(std::int64_t owner, std::int64_t player, const std::string& guid, Action<bool> onComplete);
 
   // ---- Changes by others
-  void AddToCache(std::int64_t owner, const Bookmark& mark);  // unless it exists already
+  bool AddToCache(std::int64_t owner, const Bookmark& mark);  // false if it exists already
   void RemoveFromCache(std::int64_t owner, std::string_view guid);
   void RemoveAllFromCache(std::int64_t owner);
 

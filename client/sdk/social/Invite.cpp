@@ -75,6 +75,11 @@ void Invite::RemoveTarget(Id uid) {
   if (found != remainingTargets.end()) remainingTargets.erase(found);
 }
 
+std::string Invite::ToString() const {
+  return engine::Format("Hux.Zentro.Invite id={0}, sender={1}, senderName={2}, org={3}, cat={4}, type={5}, exp={6}", id,
+                        sender, senderName, organization, category, type, expiry);
+}
+
 // ---- Requests for help
 
 InviteItemHelp::InviteItemHelp(const Json& table)
@@ -105,10 +110,18 @@ InviteManagerConfig::Mapping InviteManagerConfig::DefaultMapping() {
           {"item_help", &MakeInvite<InviteItemHelp>}};
 }
 
+InviteRedeemers::InviteRedeemers(const Json& table)
+    : sendCost(Dot::List<RedeemerItem>("send.cost.redeemers", table)),
+      sendReward(Dot::List<RedeemerItem>("send.reward.redeemers", table)),
+      sendAcceptReward(Dot::List<RedeemerItem>("send.acceptReward.redeemers", table)),
+      acceptCost(Dot::List<RedeemerItem>("accept.cost.redeemers", table)),
+      acceptReward(Dot::List<RedeemerItem>("accept.reward.redeemers", table)) {}
+
 InvitesConfig::InvitesConfig(const Json& table)
     : max(Dot::Integer("max", table, 50)),
       max_accepts(Dot::Integer("max_accept", table, kAllTargets)),
       max_rejects(Dot::Integer("max_rejects", table, kAllTargets)),
+      redeemers(table["redeemers"]),
       expiry(Dot::Integer("expiry", table)) {}
 
 InvitesDB::InvitesDB(const Json& table) {

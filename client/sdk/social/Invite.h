@@ -43,6 +43,7 @@ struct Invite {
   bool IsFromLocal() const;  // whether the local player sent it
   bool IsToLocal() const;    // whether the local player has yet to answer
   void RemoveTarget(Id uid);
+  std::string ToString() const;
 };
 
 // A request for help with a building, or for an item.
@@ -63,13 +64,22 @@ struct InviteItemHelp : Invite {
   std::int64_t m_timestamp;
 };
 
+// What it costs to send or accept an invite, and what either brings.
+struct InviteRedeemers {
+  std::vector<RedeemerItem> sendCost, sendReward, sendAcceptReward;
+  std::vector<RedeemerItem> acceptCost, acceptReward;
+
+  explicit InviteRedeemers(const engine::Json& table);
+};
+
 // The backend's limits for one category and type.
 struct InvitesConfig {
   static constexpr std::int32_t kAllTargets = -1;
 
   std::int32_t max;                                                   // most invites in one list; see PruneInvites
   std::int32_t max_accepts = kAllTargets, max_rejects = kAllTargets;  // answers that complete an invite
-  std::int32_t expiry = 0;                                            // seconds until an invite expires
+  InviteRedeemers redeemers;
+  std::int32_t expiry = 0;  // seconds until an invite expires
 
   explicit InvitesConfig(const engine::Json& table);
 };

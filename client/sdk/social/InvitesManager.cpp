@@ -202,7 +202,7 @@ engine::Json InvitesManager::BuildAnswerInviteData(const std::vector<std::string
   return answers;
 }
 
-void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, Callback callback) {
+void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, AcceptCallback callback) {
   Ask("/invites/accept", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
       [=, this](const std::string& error, const std::string& text, const Json& result) {
         AcceptResponse(error, text, result, callback);
@@ -210,15 +210,17 @@ void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, Callb
 }
 
 void InvitesManager::AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
-                                    const Callback& callback) {
+                                    const AcceptCallback& callback) {
+  RemoveAnswered(result);
   engine::TellAll("InvitesManager.onAcceptRewards", onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
-  TakeAnswers(error, localizedError, result, callback);
+  RefreshAfter(error, [=] { callback(error, localizedError, result); });
 }
 
 void InvitesManager::RejectList(const std::vector<std::string>& inviteIds, Callback callback) {
   Ask("/invites/reject", Json::Table({{"api", 2}, {"invites", BuildAnswerInviteData(inviteIds)}}),
       [=, this](const std::string& error, const std::string& text, const Json& result) {
-        TakeAnswers(error, text, result, callback);
+        RemoveAnswered(result);
+        RefreshAfter(error, [=] { callback(error, text); });
       });
 }
 
@@ -230,16 +232,18 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
   RejectList(ids, std::move(callback));
 }
 
-// Removes the invites that are done with. After an error, refreshes the lists before it calls back, as the player may
-// have seen outdated data.
-void InvitesManager::TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
-                                 const Callback& callback) {
+// Removes the invites that are done with.
+void InvitesManager::RemoveAnswered(const Json& result) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
     const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
     if (gone) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
   }
-  if (error.empty()) return callback("", "");
-  Refresh([=](const std::string&, const std::string&) { callback(error, localizedError); });
+}
+
+// After an error, refreshes the lists before it calls back, as the player may have seen outdated data.
+void InvitesManager::RefreshAfter(const std::string& error, const Action<>& callback) {
+  if (error.empty()) return callback();
+  Refresh([=](const std::string&, const std::string&) { callback(); });
 }
 
 void InvitesManager::UpdatePrivacy(std::string_view category, bool allowInv, bool allowReq, Callback callback) {

@@ -28,6 +28,7 @@ class InvitesManager : public SubSystem, public Updatable {
   using InvitePtr = std::shared_ptr<Invite>;
   using Invites = std::vector<InvitePtr>;
   using Callback = Action<const std::string&, const std::string&>;
+  using AcceptCallback = Action<const std::string&, const std::string&, const Json&>;  // also receives the response
 
   // ---- Lists, in order of arrival
   const Invites& invites() const { return _invites; }    // received
@@ -57,8 +58,8 @@ class InvitesManager : public SubSystem, public Updatable {
   // ---- Requests to the backend
   void Refresh(Callback callback = {});
   bool RefreshOnScreenEnter() const;  // whether a refresh is due
-  void Accept(const std::string& inviteId, Callback callback) { AcceptList({inviteId}, std::move(callback)); }
-  void AcceptList(const std::vector<std::string>& inviteIds, Callback callback);
+  void Accept(const std::string& inviteId, AcceptCallback callback) { AcceptList({inviteId}, std::move(callback)); }
+  void AcceptList(const std::vector<std::string>& inviteIds, AcceptCallback callback);
   void Reject(const std::string& inviteId, Callback callback) { RejectList({inviteId}, std::move(callback)); }
   void RejectList(const std::vector<std::string>& inviteIds, Callback callback);
   void RejectAllOfCategory(std::string_view category, Callback callback);  // invitations, not requests
@@ -68,7 +69,7 @@ class InvitesManager : public SubSystem, public Updatable {
   // For other requests that also answer invitations: the data to send, and the handler for the response.
   Json BuildAnswerInviteData(const std::vector<std::string>& inviteIds) const;
   void AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
-                      const Callback& callback);
+                      const AcceptCallback& callback);
 
   // ---- For the hub
   InvitesManager();
@@ -81,8 +82,8 @@ class InvitesManager : public SubSystem, public Updatable {
  private:
   using Taker = Action<const std::string&, const std::string&, const Json&>;  // error, its localized text, response
   void Ask(std::string_view path, const Json& data, Taker take);
-  void TakeAnswers(const std::string& error, const std::string& localizedError, const Json& result,
-                   const Callback& callback);
+  void RemoveAnswered(const Json& result);
+  void RefreshAfter(const std::string& error, const Action<>& callback);
 
   std::array<Invites*, 4> Lists() { return {&_invites, &_requests, &_sentInvites, &_sentRequests}; }
   InvitePtr* Find(std::string_view inviteId);  // its entry in one of the lists; null if there is none

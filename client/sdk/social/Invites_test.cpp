@@ -74,14 +74,15 @@ TEST_F(InvitesTest, AreRemovedOnlyIfTheBackendTakesTheAnswer) {
   Refuse("/invites/accept", "full");
   Refuse("/invites/refresh", "busy");
   std::string answer = "none";
-  invites->Accept("a", [&](const std::string& error, const std::string&) { answer = error; });
+  invites->Accept("a", [&](const std::string& error, const std::string&, const Json&) { answer = error; });
   ASSERT_TRUE(Until(world, [&] { return answer != "none"; }));
   EXPECT_EQ(answer, "full");
   EXPECT_EQ(Calls("/invites/refresh").size(), 1u);
   EXPECT_THAT(Ids(invites->invites()), ElementsAre("a"));
 
   Reply("/invites/accept", JSON::Parse(R"({"remove": {"a": true, "b": false}})"));
-  invites->AcceptList({"a", "unknown"}, [&](const std::string& error, const std::string&) { answer = error; });
+  invites->AcceptList({"a", "unknown"},
+                      [&](const std::string& error, const std::string&, const Json&) { answer = error; });
   ASSERT_TRUE(Until(world, [&] { return answer.empty(); }));
   EXPECT_THAT(invites->invites(), IsEmpty());
   EXPECT_THAT(Ids(invites->requests()), ElementsAre("b"));

@@ -53,7 +53,7 @@ const GameEntitlementDescription& GameEntitlementsManager::GetDescription(std::s
 
 bool GameEntitlementsManager::IsInExpiryWarningState(std::string_view name) const {
   const std::int32_t left = GetExpiry(name) - Time::Now();
-  return left > 0 && left < GetDescription(name).ExpiryWarning;
+  return left > 0 && left < GetEntitlementExpiryWarningDuration(name);
 }
 
 void GameEntitlementsManager::Refresh(const Action<const std::string&>& cb) {

@@ -43,6 +43,12 @@ class GameEntitlementsManager : public SubSystem, public Updatable {
   bool HasEntitlements(const Names& names) const;       // whether the player has all of them
   std::int32_t GetExpiry(std::string_view name) const;  // -1 if it is permanent, or the player doesn't have it
   const GameEntitlementDescription& GetDescription(std::string_view name) const;  // empty if the name is unknown
+  std::string GetEntitlementTitle(std::string_view name) const { return GetDescription(name).Title; }
+  std::string GetEntitlementDescription(std::string_view name) const { return GetDescription(name).Description; }
+  std::string GetEntitlementTexturePath(std::string_view name) const { return GetDescription(name).TexturePath; }
+  std::int32_t GetEntitlementExpiryWarningDuration(std::string_view name) const {
+    return GetDescription(name).ExpiryWarning;
+  }
   bool IsInExpiryWarningState(std::string_view name) const;
   void Refresh(const Action<const std::string&>& cb = {});
 

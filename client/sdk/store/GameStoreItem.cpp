@@ -81,6 +81,13 @@ bool GameStoreItem::Verify() const {
 
 Json GameStoreItem::toHashTable() const { return Json::Table({{"version_id", VersionID}, {"item_name", Name}}); }
 
+std::string GameStoreItem::ToString() const {
+  const std::vector<GameStorePricing> pricings = Pricings();
+  return fmt::format("{} - Pricings:{} Replacements:{}", Name,
+                     pricings.size() == 1 ? pricings.front().ToString() : std::to_string(pricings.size()),
+                     Replacements.size());
+}
+
 void GameStoreItem::NameSets(const Json& setIdMap) {
   const auto name = [&](GameStorePricing& pricing) {
     pricing.VersionID = VersionID;

@@ -40,6 +40,7 @@ class GameStoreItem {
   bool VerifyPurchase() const;  // whether the player meets the requirements
   bool Verify() const;          // whether the player can receive the goods
   engine::Json toHashTable() const;
+  std::string ToString() const;
 
   void NameSets(const engine::Json& setIdMap);  // gives the prices the version and set IDs that orders need
 

@@ -267,7 +267,7 @@ void GameStoreManager::SellItems(const Orders& sellOrders, const Callback& cb) {
   _api->SellItems(sellOrders, [cb](const std::string& error, const Json& reply) { cb(error, ResultsOf(reply)); });
 }
 
-void GameStoreManager::UseItems(const std::vector<GameStoreUseOrder>& orders, const Json& context, const Callback& cb) {
+void GameStoreManager::UseItems(const UseOrders& orders, const Json& context, const Callback& cb) {
   if (_insideBuyTransaction) {
     constexpr const char* kNested =
         "GameStore: using an item within a buy transaction is not allowed. Either flag the "

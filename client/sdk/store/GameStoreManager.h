@@ -20,6 +20,7 @@ class GameStoreManager : public AutoRefreshingManager {
   using Items = std::vector<GameStoreItemPtr>;
   using Lines = std::vector<RedeemerItem>;
   using Orders = GameStoreAPI::Orders;
+  using UseOrders = std::vector<GameStoreUseOrder>;
   using Names = std::vector<std::string>;
   // Receives an error or "", and the goods that were received or are missing.
   using Callback = Action<const std::string&, const Lines&>;
@@ -39,14 +40,35 @@ class GameStoreManager : public AutoRefreshingManager {
   bool HasGiftEntitlement(const Names& giftTypes) const;
   bool UseInventoryMaxCaps() const { return inventoryConfig.UseInventoryMax; }
   const GameStoreReceipt* GetReceipt(std::string_view itemName) const;  // null if the player has never bought it
+  const std::map<std::string, GameStoreReceipt, std::less<>>& GameStoreReceipts() const { return _gameStoreReceipts; }
   // Registers a factory for this session; throws if the category already has one.
   void RegisterFactory(const std::string& itemCategory, Factory factory);
 
   // ---- Buying and selling. All checks are left to the backend.
   void BuyItems(const Orders& buyOrders, const Callback& cb, bool translateNSF, bool autoUse = false);
+  void BuyItem(const GameStoreOrder& buyOrder, const Callback& cb, bool translateNSF, bool autoUse = false) {
+    BuyItems({buyOrder}, cb, translateNSF, autoUse);
+  }
+  void BuyAndUseItems(const Orders& buyOrders, const Callback& cb, bool translateNSF) {
+    BuyItems(buyOrders, cb, translateNSF, true);
+  }
+  void BuyAndUseItem(const GameStoreOrder& buyOrder, const Callback& cb, bool translateNSF) {
+    BuyAndUseItems({buyOrder}, cb, translateNSF);
+  }
   void GiftItems(const Orders& buyOrders, const std::vector<Id>& giftToIds, const GiftCallback& cb, bool translateNSF);
+  void GiftItem(const GameStoreOrder& buyOrder, const std::vector<Id>& giftToIds, const GiftCallback& cb,
+                bool translateNSF) {
+    GiftItems({buyOrder}, giftToIds, cb, translateNSF);
+  }
   void SellItems(const Orders& sellOrders, const Callback& cb);
-  void UseItems(const std::vector<GameStoreUseOrder>& orders, const Json& context, const Callback& cb);
+  void SellItem(const GameStoreOrder& sellOrder, const Callback& cb) { SellItems({sellOrder}, cb); }
+  void UseItems(const UseOrders& orders, const Json& context, const Callback& cb);
+  void UseItems(const Items& items, const Json& context, const Callback& cb) {
+    UseItems(UseOrders(items.begin(), items.end()), context, cb);
+  }
+  void UseItem(const GameStoreItemPtr& item, const Json& context, const Callback& cb) {
+    UseItems(Items{item}, context, cb);
+  }
 
   // ---- For the hub
   void Initialize(const Config& config) override;
@@ -72,7 +94,7 @@ class GameStoreManager : public AutoRefreshingManager {
   Items _items;
   std::unordered_map<std::string_view, GameStoreItemPtr> _byName;  // the first item of each name
   std::vector<GameStoreTag> _tags;
-  std::map<std::string, GameStoreReceipt, std::less<>> _gameStoreReceipts;
+  std::map<std::string, GameStoreReceipt, std::less<>> _gameStoreReceipts;  // by item name
   std::map<std::string, GamestoreGiftType, std::less<>> _giftTypes;
   std::map<std::string, Factory, std::less<>> _itemFactories;
   bool _insideBuyTransaction = false;

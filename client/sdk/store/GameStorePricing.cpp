@@ -15,6 +15,11 @@ namespace Hux::Zentro {
 GameStoreTag::GameStoreTag(const engine::Json& data)
     : Name(Dot::String("name", data)), Description(Dot::String("desc", data)), Colour(Dot::Colour("clr", data)) {}
 
+std::string GameStoreTag::ToString() const {
+  return fmt::format("{} - Description:{} Colour:({}, {}, {}, {})", Name, Description, Colour.r, Colour.g, Colour.b,
+                     Colour.a);
+}
+
 GameStorePricing::GameStorePricing(const std::vector<GameStoreTag>& tags, const engine::Json& data)
     : VersionID(Dot::String("version_id", data)),
       SetID(Dot::String("si", data)),
@@ -39,6 +44,12 @@ engine::Json GameStorePricing::toHashTable() const {
 
 std::int32_t GameStorePricing::SecondsRemaining() const {
   return ExpiryTime < 1 ? -1 : ExpiryTime - static_cast<std::int32_t>(Time::Now());
+}
+
+std::string GameStorePricing::ToString() const {
+  std::string gifts;
+  for (const RedeemerItem& line : Gift()) gifts += (gifts.empty() ? "" : ",") + line.ToString();
+  return fmt::format("{} - Expiry:{}, Gifts:[{}]", PricingID, ExpiryTime, gifts);
 }
 
 GameStorePricing::Lines GameStorePricing::GetGiftRedeemers(std::int32_t quantity) const {

@@ -18,6 +18,7 @@ struct GameStoreTag {
 
   explicit GameStoreTag(const engine::Json& data);
   bool IsValid() const { return !Name.empty(); }
+  std::string ToString() const;
 };
 
 // One of the prices of an item in the game store. Each purchase can make the next one more expensive.
@@ -37,6 +38,7 @@ struct GameStorePricing {
   bool IsValid() const { return !SetID.empty() && !PricingID.empty(); }
   engine::Json toHashTable() const;  // the ids that identify it
   std::int32_t SecondsRemaining() const;
+  std::string ToString() const;
 
   // Prices of the next `quantity` items (at least 1), considering earlier purchases. Without a curve, this is always
   // the price of a single item.

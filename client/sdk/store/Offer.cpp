@@ -74,7 +74,7 @@ bool Offer::IsValid() const {
   if (OfferName.empty() || !IsActive()) return false;
   const Hub* hub = Hub::Instance();
   const User* user = hub ? hub->LoginManager->LocalUser() : nullptr;
-  if (!user || (OfferType == "IAP" && !IAPCost()) || (OfferType == "Gamestore" && !GamestorePricing())) return false;
+  if (!user || (OfferType == "IAP" && !IAPCost())) return false;
   return Faction.empty() || Faction == "All" || Faction == user->Faction;
 }
 
@@ -112,10 +112,7 @@ Offer::Items Offer::OfferedItems() const {
   return items;
 }
 
-Offer::Items Offer::Cost() const {
-  if (const auto pricing = GamestorePricing()) return pricing->Buy();
-  return OnSale() ? DirectSale : DirectCost;
-}
+Offer::Items Offer::Cost() const { return OnSale() ? DirectSale : DirectCost; }
 
 // A direct offer without a sale price is never on sale, as its goods would be free.
 bool Offer::OnSale() const {

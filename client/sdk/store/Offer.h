@@ -62,7 +62,7 @@ class Offer {
   std::int32_t PayoutId() const;                     // -1 if it has none
   std::optional<Zentro::GameStorePricing> GamestorePricing() const;  // the game store's first price for it
   Items OfferedItems() const;
-  Items Cost() const;  // the current price in in-game goods; empty if it costs real money
+  Items Cost() const;  // the current price of a direct offer; empty for others
   bool OnSale() const;
   std::optional<std::string> GetPercentOff() const;
   std::optional<std::string> GetSlashedCost() const;  // the price without the sale

@@ -18,9 +18,6 @@ void EventedPaymentsListener::OnOfferPurchaseSuceeded(const Item& item, const Re
 void EventedPaymentsListener::OnOfferPurchaseCanceled() {
   TellAll("EventedPaymentsListener.OfferPurchaseCanceled", OfferPurchaseCanceled);
 }
-void EventedPaymentsListener::OnOfferPurchasePending() {
-  TellAll("EventedPaymentsListener.OfferPurchasePending", OfferPurchasePending);
-}
 void EventedPaymentsListener::OnOfferPurchaseTimeout(const std::string& error) {
   TellAll("EventedPaymentsListener.OfferPurchaseTimeout", OfferPurchaseTimeout, error);
 }

@@ -26,7 +26,6 @@ class PaymentsListener {
   virtual void OnOfferPurchaseFailed(const std::string& error, bool duringVerify) = 0;
   virtual void OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) = 0;
   virtual void OnOfferPurchaseCanceled() = 0;  // the player canceled it, or will pay later
-  virtual void OnOfferPurchasePending() = 0;   // the player will pay later; follows OnOfferPurchaseCanceled
   virtual void OnOfferPurchaseTimeout(const std::string& error) = 0;  // the actual result still follows
 };
 
@@ -37,14 +36,12 @@ class EventedPaymentsListener : public PaymentsListener {
   Action<const std::string&, bool> OfferPurchaseFailed;
   Action<const Item&, const Rewards&> OfferPurchaseSuceeded;
   Action<> OfferPurchaseCanceled;
-  Action<> OfferPurchasePending;
   Action<const std::string&> OfferPurchaseTimeout;
 
   void OnOffersFetched() override;
   void OnOfferPurchaseFailed(const std::string& error, bool duringVerify) override;
   void OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) override;
   void OnOfferPurchaseCanceled() override;
-  void OnOfferPurchasePending() override;
   void OnOfferPurchaseTimeout(const std::string& error) override;
 };
 

@@ -300,7 +300,6 @@ void PaymentsManager::OnPurchasePending(const std::string& orderId, std::int64_t
   engine::log::Info("OnPurchasePending orderId={} timestamp={} payoutId={}", orderId, timestamp, payoutId);
   if (payoutId != kNoPayout) PaymentPrefs.SetPendingPayoutId(orderId, timestamp, payoutId);
   OnPurchaseCanceled();
-  _config.Listener->OnOfferPurchasePending();
 }
 
 bool PaymentsManager::ShouldIgnoreError(std::int32_t code, const std::string& domain) const {

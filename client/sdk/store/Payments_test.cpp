@@ -66,7 +66,6 @@ struct PaymentsTest : FixedRepliesTest {
     auto listener = std::make_shared<EventedPaymentsListener>();
     listener->OfferPurchaseFailed = [this](const std::string& error, bool) { heard.push_back(error); };
     listener->OfferPurchaseCanceled = [this] { heard.push_back("cancelled"); };
-    listener->OfferPurchasePending = [this] { heard.push_back("to be paid"); };
     listener->OfferPurchaseSuceeded = [this](const PaymentsListener::Item& item, const PaymentsListener::Rewards& all) {
       heard.push_back(std::to_string(item->payoutId));
       for (const RedeemerItem& reward : all) heard.back() += " " + reward.Data;
@@ -206,11 +205,11 @@ TEST_F(PaymentsTest, ReceiptsAreMatchedToPayouts) {
   EXPECT_FALSE(payments->IsVerifying()) << "another player's receipt must wait for their login";
 }
 
-TEST_F(PaymentsTest, PendingPurchaseIsReported) {
+TEST_F(PaymentsTest, PendingPurchaseIsReportedAsCanceled) {
   payments->PaymentPrefs.SetPendingPayment(payments->GetPayoutItem(2).get());
   shop->Say("OnItemPurchasePending", R"({"orderId": "voucher", "purchaseTime": 5})");
-  EXPECT_TRUE(Until(world, [this] { return heard.size() == 2; }));
-  EXPECT_THAT(heard, ElementsAre("cancelled", "to be paid"));
+  EXPECT_TRUE(Until(world, [this] { return !heard.empty(); }));
+  EXPECT_THAT(heard, ElementsAre("cancelled"));
   EXPECT_EQ(payments->PaymentPrefs.GetPendingPayoutId("voucher"), 2);
 }
 

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <array>
 #include <stdexcept>
 
 #include "client/rules/data/GameData.h"
@@ -12,10 +10,12 @@
 #include "client/sdk/goods/InventoryManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
+#include "client/session/goods/BuffUtils.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
 namespace {
@@ -27,6 +27,9 @@ std::int32_t CountOf(const RedeemerObject& item) {
 struct InventoryRedeemer : RedeemerBase {
   void Redeem(const RedeemerObject& item) override { Use(item.data, -CountOf(item)); }
   void Spend(const RedeemerObject& item) override { Use(item.data, CountOf(item)); }
+  std::int64_t GetCount(const RedeemerObject& item) const override {
+    return Hux::Zentro::Hub::Instance()->InventoryManager->GetCount(item.data);
+  }
   bool VerifySpend(const RedeemerObject& item) const override {
     return item.quantity >= 0 && LocalItemUtils::GetItemCount(item.data) >= item.quantity;
   }
@@ -37,9 +40,13 @@ struct InventoryRedeemer : RedeemerBase {
 
 struct InventoryMaxRedeemer : RedeemerBase {
   void Redeem(const RedeemerObject& item) override {
+    engine::log::Info("Calling REDEEM on InventoryMax redeemer for: {} to level: {}", item.data, item.quantity);
     Table<std::int32_t>& caps = LocalPlayerUtils::InventoryCaps();
     (caps.Find(item.data) ? *caps.Find(item.data) : caps.Add(item.data)) = CountOf(item);
     WYL::NoxInventoryListener::NotifyMaxChanged();
+  }
+  std::int64_t GetCount(const RedeemerObject& item) const override {
+    return LocalPlayerUtils::InventoryCaps().At(item.data);
   }
 };
 
@@ -48,12 +55,23 @@ struct ResourcesRedeemer : RedeemerBase {
     if (item.quantity <= 0) throw std::invalid_argument("RES REDEEM must be a positive integer");
     Of(item);
   }
-  void Redeem(const RedeemerObject& item) override { Of(item).UseInGame(-item.quantity); }
+  void Redeem(const RedeemerObject& item) override {
+    engine::log::Info("Calling REDEEM on RES Redeemer");
+    Of(item).UseInGame(-item.quantity);
+  }
+  std::int64_t GetCount(const RedeemerObject& item) const override {
+    engine::log::Info("Calling GETCOUNT on RES Redeemer");
+    return Of(item).Amount();
+  }
   bool VerifySpend(const RedeemerObject& item) const override {
+    engine::log::Info("Calling VERIFYSPEND on RES Redeemer");
     if (item.quantity <= 0) throw std::invalid_argument("RES Spend must be a positive integer");
     return Of(item).Amount() >= item.quantity;
   }
-  void Spend(const RedeemerObject& item) override { Of(item).UseInGame(item.quantity); }
+  void Spend(const RedeemerObject& item) override {
+    engine::log::Info("Calling SPEND on RES Redeemer of type {} with amount: {}", item.data, item.quantity);
+    Of(item).UseInGame(item.quantity);
+  }
 
   static Hux::Zentro::ResourcesType& Of(const RedeemerObject& item) {
     auto* resource = Hux::Zentro::Hub::Instance()->ResourcesManager->GetResource(item.data);
@@ -65,24 +83,69 @@ struct ResourcesRedeemer : RedeemerBase {
 struct ResourcesMaxRedeemer : RedeemerBase {
   void CheckRedeem(const RedeemerObject& item) const override { ResourcesRedeemer::Of(item); }
   void Redeem(const RedeemerObject& item) override { ResourcesRedeemer::Of(item).Internal_SetMax(item.quantity); }
+  std::int64_t GetCount(const RedeemerObject& item) const override { return ResourcesRedeemer::Of(item).Amount(); }
 };
 
 struct UnitUnlockRedeemer : RedeemerBase {
   void Redeem(const RedeemerObject& item) override {
+    engine::log::Info("Calling REDEEM on UnitUnlock redeemer for: {} to level: {}", item.data, item.quantity);
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(item.data);
     auto& units = LocalPlayerUtils::UnitData();
     if (!config || units.Find(item.data)) return;
     UnitData& unit = units.Add(item.data, UnitData(item.data));
     unit.rank = unit.upgradeLevel = config->StartsAtLevel();
   }
+  std::int64_t GetCount(const RedeemerObject& item) const override {
+    engine::log::Info("Calling GETCOUNT on UnitUnlock redeemer for: {} to level: {}", item.data, item.quantity);
+    return static_cast<std::int64_t>(LocalPlayerUtils::UnitData().size());
+  }
+};
+
+// ---- Types that are left to the backend's pushes
+
+struct UnitUpgradeRedeemer : RedeemerBase {
+  void Redeem(const RedeemerObject& item) override {
+    engine::log::Info("Calling REDEEM on UnitUpgrade redeemer for: {}", item.data);
+  }
+};
+struct SetStatRedeemer : RedeemerBase {
+  void Redeem(const RedeemerObject&) override { engine::log::Info("Calling REDEEM on SETSTAT Redeemer"); }
+};
+struct GameStatIncrement : RedeemerBase {
+  void Redeem(const RedeemerObject&) override { engine::log::Info("Calling REDEEM on GameStatIncrement Redeemer"); }
+};
+struct AllEventsPointRedeemer : RedeemerBase {
+  void Redeem(const RedeemerObject&) override { engine::log::Info("Calling REDEEM on AllEventsPoint Redeemer"); }
+};
+struct BuffRedeemer : RedeemerBase {
+  void Redeem(const RedeemerObject&) override { engine::log::Info("Calling REDEEM on BuffRedeemer Redeemer"); }
 };
 
 // Goods that only the backend counts and takes. The client accepts any cost in them.
 struct TokenRedeemer : RedeemerBase {
-  bool VerifySpend(const RedeemerObject&) const override { return true; }
+  explicit TokenRedeemer(std::string_view name) : name(name) {}
+  void Redeem(const RedeemerObject&) override { engine::log::Info("Calling REDEEM on {} Redeemer", name); }
+  std::int64_t GetCount(const RedeemerObject&) const override {
+    engine::log::Info("Calling GETCOUNT on {} Redeemer", name);
+    return 0;
+  }
+  bool VerifySpend(const RedeemerObject&) const override {
+    engine::log::Info("Calling VERIFYSPEND on {} Redeemer", name);
+    return true;
+  }
+  void Spend(const RedeemerObject& item) override {
+    engine::log::Info("Calling SPEND on {} Redeemer with amount: {}", name, item.quantity);
+  }
+
+  const std::string_view name;
+};
+
+struct GachaSpinRedeemer : TokenRedeemer {
+  GachaSpinRedeemer() : TokenRedeemer("GS") {}
 };
 
 struct ShardRedeemer : TokenRedeemer {
+  ShardRedeemer() : TokenRedeemer("SHRD") {}
   void CheckRedeem(const RedeemerObject& item) const override {
     if (!item.data.empty()) return;
     throw std::invalid_argument(fmt::format(
@@ -94,16 +157,29 @@ struct ShardRedeemer : TokenRedeemer {
 
 std::unique_ptr<RedeemerBase> RedeemerBase::Create(std::string_view type) {
   using Util = RedeemerUtil;
-  static constexpr std::array kLeftToPushes = {Util::UNIT_UPGRADE_ID,           Util::SHARD_COMMANDER,
-                                               Util::SET_STAT_REDEEMER,         Util::INC_STAT_REDEEMER,
-                                               Util::ALL_EVENTS_POINT_REDEEMER, Util::BUFF_REDEEMER};
   if (type == Util::INVENTORY_REDEEMER) return std::make_unique<InventoryRedeemer>();
   if (type == "inv_max") return std::make_unique<InventoryMaxRedeemer>();
   if (type == Util::RESOURCE_REDEEMER) return std::make_unique<ResourcesRedeemer>();
   if (type == "res_max") return std::make_unique<ResourcesMaxRedeemer>();
   if (type == Util::UNIT_UNLOCK_ID) return std::make_unique<UnitUnlockRedeemer>();
+  if (type == Util::UNIT_UPGRADE_ID) return std::make_unique<UnitUpgradeRedeemer>();
   if (type == Util::SHARD_REDEEMER) return std::make_unique<ShardRedeemer>();
-  if (type == Util::GACHA_TYPE) return std::make_unique<TokenRedeemer>();
-  if (std::ranges::find(kLeftToPushes, type) != kLeftToPushes.end()) return std::make_unique<RedeemerBase>();
+  if (type == Util::SHARD_COMMANDER) return std::make_unique<RedeemerBase>();
+  if (type == Util::GACHA_TYPE) return std::make_unique<GachaSpinRedeemer>();
+  if (type == Util::SET_STAT_REDEEMER) return std::make_unique<SetStatRedeemer>();
+  if (type == Util::INC_STAT_REDEEMER) return std::make_unique<GameStatIncrement>();
+  if (type == Util::ALL_EVENTS_POINT_REDEEMER) return std::make_unique<AllEventsPointRedeemer>();
+  if (type == Util::BUFF_REDEEMER) return std::make_unique<BuffRedeemer>();
   return nullptr;
+}
+
+std::int64_t BuffRemoveRedeemer::GetCount(const RedeemerObject& item) const {
+  engine::log::Info("Calling GETCOUNT on BuffRemoveRedeemer for item: {}", item.data);
+  return std::ssize(BuffUtils::GetActiveBuff(item.data));
+}
+
+void BuffRemoveRedeemer::VerifyRedeemSpend(const RedeemerObject& item) {
+  engine::log::Info("Calling VERIFYSPEND on BuffRemoveRedeemer for item: {} of amount: {}", item.data, item.quantity);
+  if (item.quantity < 0) return engine::log::Info("Can't spend a negative quantity.");
+  Redeem(item);
 }

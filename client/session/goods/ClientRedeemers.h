@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string_view>
 
@@ -12,8 +13,17 @@ class RedeemerBase {
   virtual ~RedeemerBase() = default;
   virtual void CheckRedeem(const RedeemerObject&) const {}  // throws if the reward cannot be given
   virtual void Redeem(const RedeemerObject&) {}
+  virtual std::int64_t GetCount(const RedeemerObject&) const { return 0; }  // how many the player has
   virtual bool VerifySpend(const RedeemerObject&) const { return false; }
   virtual void Spend(const RedeemerObject&) {}
+  virtual void VerifyRedeemSpend(const RedeemerObject&) {}
 
   static std::unique_ptr<RedeemerBase> Create(std::string_view type);  // null for unknown types
+};
+
+// Counts the player's active buffs of an id. No type of reward or cost uses it.
+class BuffRemoveRedeemer : public RedeemerBase {
+ public:
+  std::int64_t GetCount(const RedeemerObject& item) const override;
+  void VerifyRedeemSpend(const RedeemerObject& item) override;
 };

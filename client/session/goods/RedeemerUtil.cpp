@@ -79,15 +79,16 @@ std::optional<RedeemerPayload> RedeemerUtil::CreateRedeemerPayloadFromString(std
   if (text.empty()) return {};
   Redeemers lines = RedeemerObject::FromRedeemerString(text);
   if (std::ssize(lines) != std::ranges::count(text, ',') + 1) {
-    engine::log::Warning("Invalid redeemer string format: {}", text);
+    engine::log::Warning("Invalid redeemer string format.");
     return {};
   }
   for (RedeemerObject& line : lines) {
     if (line.type == GACHA_TYPE || line.type == UNIT_UNLOCK_ID) continue;
     const std::string_view type = GetTypeForItem(line.data);
     if (line.type != type) {
-      engine::log::Warning("invalid type specified: {} for item id: {}. It is taken as '{}'", line.type, line.data,
-                           type);
+      engine::log::Warning(
+          "invalid type specified: {} for item id: {}. AssignValues interpreted item id '{}' as type '{}'", line.type,
+          line.data, line.data, type);
     }
     line.type = type;
   }

@@ -13,7 +13,7 @@ class AccountPopup : public NoxPopup {
  public:
   struct InitInfo {};
 
-  static void Open() { Show<AccountPopup>(InitInfo{}); }
+  static void Open() { Show<AccountPopup>(InitInfo{}, ""); }
 
   void SetupWindow() override;
 

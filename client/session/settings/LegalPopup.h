@@ -8,7 +8,7 @@ class LegalPopup : public NoxPopup {
  public:
   struct InitInfo {};
 
-  static void Open() { Show<LegalPopup>(InitInfo{}); }
+  static void Open() { Show<LegalPopup>(InitInfo{}, ""); }
 
   void SetupWindow() override;
 

@@ -23,10 +23,10 @@ void BookmarkOptionsView::Open(const std::string& name, HexPos hexPos) {
                                         {.name = name, .hexPos = hexPos});
 }
 
-ElementPtr BookmarkOptionsView::ShareButton(std::string path, const std::string& name, HexPos hexPos) {
+ElementPtr BookmarkOptionsView::ShareButton(std::string path, const std::string& name, HexPos hexPos, bool isSilent) {
   const bool isWanted = NUEUtils::IsNUEIslandComplete() && (CanBookmark() || BookmarkUtils::CanShare());
-  return Bind(std::move(path), GOP().SetActive(isWanted).SetOnClick([name, hexPos] {
-    AudioClick::Play();
+  return Bind(std::move(path), GOP().SetActive(isWanted).SetOnClick([name, hexPos, isSilent] {
+    if (!isSilent) AudioClick::Play();
     Open(name, hexPos);
   }));
 }

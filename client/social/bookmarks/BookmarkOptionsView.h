@@ -16,7 +16,8 @@ class BookmarkOptionsView : public ReactiveViewLayer::View<BookmarkOptionsProps>
   // Opens the prompt. If only one of the two is possible, does that without asking.
   static void Open(const std::string& name, HexPos hexPos);
   // For panels about a hex: makes the button at `path` open the prompt, and hides it if neither is possible.
-  static ReactiveViewLayer::ElementPtr ShareButton(std::string path, const std::string& name, HexPos hexPos);
+  static ReactiveViewLayer::ElementPtr ShareButton(std::string path, const std::string& name, HexPos hexPos,
+                                                   bool isSilent = false);
 
   ReactiveViewLayer::ElementPtr Render() override;
 

@@ -98,10 +98,11 @@ void InviteManager::AcceptInvite(std::int64_t aid) {
 void InviteManager::Accept(const Invite& invite) {
   if (!invite) return;
   const std::string text = invite->type == invite->kRequest ? "ID_ALLIANCE_ADMIT_ERR_" : "ID_ALLIANCE_JOIN_ERR_";
-  Hub::Find<InvitesManager>()->Accept(invite->id, [invite, text](const std::string& error, const std::string&) {
-    if (!error.empty()) return AllianceStore::ShowError(error, text);
-    engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
-  });
+  Hub::Find<InvitesManager>()->Accept(
+      invite->id, [invite, text](const std::string& error, const std::string&, const engine::Json&) {
+        if (!error.empty()) return AllianceStore::ShowError(error, text);
+        engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
+      });
 }
 
 // Returns how many players may help with a request. The number comes from another player's client, so it is limited.
@@ -136,11 +137,12 @@ void InviteManager::FulfillAllTimerHelpRequests() {
                                     LocalPlayerUtils::uid());
   }
   if (ids.empty()) return;
-  Hub::Find<InvitesManager>()->AcceptList(ids, [](const std::string& error, const std::string& text) {
-    if (!error.empty()) return TellOfRefusal(error, text);
-    ToasterManager::Toast("ID_ALLIANCE_TOAST_HELPEDALL", AlertStyle::Good);
-    engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
-  });
+  Hub::Find<InvitesManager>()->AcceptList(
+      ids, [](const std::string& error, const std::string& text, const engine::Json&) {
+        if (!error.empty()) return TellOfRefusal(error, text);
+        ToasterManager::Toast("ID_ALLIANCE_TOAST_HELPEDALL", AlertStyle::Good);
+        engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
+      });
 }
 
 std::vector<std::string> InviteManager::GetTimerHelpRequestsSentList() {

@@ -1,14 +1,12 @@
 #include "client/store/cards/ChestSale.h"
 
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/sdk/goods/GachaManager.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
-#include "client/store/GachaModal.h"
 #include "client/store/StoreWidget.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
@@ -77,34 +75,26 @@ void ChestSale::Draw() {
   Pick(this, *chest_, price.payment == Payment::Token ? RedeemerUtil::PAYMENT_TOKEN : good);
 }
 
-// The backend's errors are texts for the player. The client's own errors are only logged.
-static constexpr std::string_view kNoToken = "No tokens received!";
-static bool IsForPlayer(std::string_view error) {
-  return !error.empty() && error != kNoToken && !error.starts_with(GachaManager::kNothingDrawn);
-}
-
 void ChestSale::ClaimFree() {
   Hub::Find<GachaManager>()->ClaimFreeBox(
       chest_.get(), [self = Self(this), chest = chest_](const std::string& error,
                                                         const Hux::Zentro::GachaTokenCount* token, std::int32_t) {
         if (token && token->Count > 0) return Pick(self, *chest, RedeemerUtil::PAYMENT_TOKEN);
-        End(self, error.empty() ? std::string(kNoToken) : error, nullptr);
+        End(self, error.empty() ? "No tokens received!" : error, nullptr);
       });
 }
 
 void ChestSale::Pick(const Self& self, const GachaBox& chest, std::string_view payment) {
   Hub::Find<GachaManager>()->PickFromBox(&chest, payment, 1,
-                                         [self](const std::string& error, const Hux::Zentro::GachaPickResult* result) {
-                                           End(self, error, result ? &result->Items : nullptr);
+                                         [self](const std::string&, const Hux::Zentro::GachaPickResult* result) {
+                                           if (result) return End(self, {}, &result->Items);
+                                           End(self, "OnGachaSpinComplete received null GachaPickResult", nullptr);
                                          });
 }
 
-// Ends the draw, and gives the card the result. If the card is gone by now, shows the drawn goods directly.
+// Ends the draw, and gives the card the result if it still exists.
 void ChestSale::End(const Self& self, const std::string& error, const Items* items) {
-  if (!items) {
-    engine::log::Error("A draw failed: {}", error);
-    FloatingTextManager::SpawnTextUI(IsForPlayer(error) ? error : "ID_ZENTRO_ERROR_UNKNOWN");
-  }
+  if (!items) engine::log::Error("{}", error);
   if (self) {
     self->drawSession_.reset();
     self->Tell();
@@ -113,5 +103,4 @@ void ChestSale::End(const Self& self, const std::string& error, const Items* ite
   if (StoreWidget::Instance()) {  // the store is open, but has rebuilt its cards
     ReactiveViewLayer::Dispatcher::Dispatch(SetHUDVisibilityFlags{HUDVisibilityFlags::Minimal_A});
   }
-  if (items) GachaModal::ShowRewards(*items, "ID_RECEIVED_REWARDS", {});
 }

@@ -1,5 +1,7 @@
 #include "client/store/cards/CommanderStoreCard.h"
 
+#include <fmt/format.h>
+
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/GachaModal.h"
@@ -26,14 +28,14 @@ void CommanderStoreCard::InitData() {
   using enum ChestSale::Payment;
   const Hux::Zentro::GachaBox& chest = sale_->GetChest();
   const ChestSale::Price price = sale_->NextPrice();
-  const std::string tokens = StyleGuide::FormatProgressString(sale_->TokenCount(), chest.Tokens.Cost, false, -1, false);
+  const std::string tokens = fmt::format("{} / {} Tokens", sale_->TokenCount(), chest.Tokens.Cost);
   const bool isForTokens = price.payment == Token;
   switch (price.payment) {
-    case Free: SetPurchaseText("ID_FREE"); break;
+    case Free: SetPurchaseText("Free!"); break;
     case Wait:
       SetPurchaseText(TimeUtils::ClockNotationCounterForDuration(chest.FreeSecondsRemaining() * std::int64_t{1000}));
       break;
-    case Token: SetPurchaseText(tokens, chest.Token); break;
+    case Token: SetPurchaseText(tokens); break;
     case SoftCurrency: SetPurchaseText(StyleGuide::FormatInt(price.cost), "sc"); break;
     case HardCurrency: SetPurchaseText(StyleGuide::FormatInt(price.cost), "hc"); break;
   }

@@ -1,16 +1,11 @@
 #include "client/store/cards/CommanderStoreCardController.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
-#include "client/rules/data/RulesFacade.h"
-#include "client/session/goods/ClientRedeemerUtils.h"
-#include "client/session/goods/RedeemerUtil.h"
+#include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/GenericStoreCard.h"
-#include "client/store/OfferItemModalWindow.h"
 #include "client/store/StoreWidget.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/hud/MenuStore.h"
@@ -28,7 +23,8 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   offer = newOffer;
   ID = offer.id;
   StoreCard = &storeCard;
-  gachaBoxIconPath = "UITextures/Icons/Tehlani/Gachas/" + offer.spriteName;
+  const bool takesTokens = gachaBox->Tokens.Cost > 0 && !gachaBox->IsFreeBox();
+  gachaBoxIconPath = takesTokens ? "UITextures/Icons/Tehlani/Gachas/" + offer.spriteName : "";
   sale_ = &Owner().GetOrAdd<ChestSale>();
   sale_->onChange = {this, &CommanderStoreCardController::InitData};
   sale_->onMissing = &OnMissing;
@@ -39,32 +35,9 @@ void CommanderStoreCardController::Initialize(const CommanderStoreOfferConfig& n
   const std::string& picture = BySide(gachaBox->BackgroundImage, gachaBox->KovantBackgroundImage);
   if (!picture.empty()) StoreCard->SetBackgroundS3(picture);
   if (CTAButton* button = StoreCard->GetCtaButton()) button->Owner().SetName(offer.id);
-  ShowPrizes();
   StopListening();
   Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderStoreCardController::Tick);
   InitData();
-}
-
-// ---- Possible prizes
-
-// Shows the rarest prizes first.
-void CommanderStoreCardController::ShowPrizes() {
-  const auto rarity = [](const RedeemerObject& prize) {
-    const Item* item = RulesFacade::Instance().GetItemConfig(prize.data);
-    return item ? item->rarity : ItemRarity::currency;
-  };
-  prizes_ = ClientRedeemerUtils::ToDisplayableList(RedeemerUtil::FactionSwapRedeemerObjects(
-      ClientRedeemerUtils::ToRedeemerObjects(sale_->GetChest().PossiblePrizes()),
-      RedeemerUtil::FACTION_SWAP_SOURCE_GACHA));
-  std::ranges::stable_sort(prizes_, std::greater(), rarity);
-  if (prizes_.empty()) return;
-  StoreCard->SetDescription("ID_STORE_CHEST_MAY_HOLD");
-  StoreCard->SetRewards(ClientRedeemerUtils::ToRedeemerItems(prizes_));
-  StoreCard->SetCardClickCallback({this, &CommanderStoreCardController::ListPrizes});
-}
-
-void CommanderStoreCardController::ListPrizes() {
-  OfferItemModalWindow::Open(offer.title, prizes_, false, "ID_STORE_CHEST_MAY_HOLD");
 }
 
 // ---- Price of the next draw
@@ -96,20 +69,13 @@ static std::string IconOf(const ChestSale::Price& price) {
   return price.payment == Payment::SoftCurrency ? StyleGuide::SC_ICON_PATH() : StyleGuide::HC_ICON_PATH();
 }
 
-static void ShowInTwoLines(CTAButton& button, std::string_view what, const ChestSale::Price& price) {
-  button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
-  button.SetStateForPurchase(what, StyleGuide::FormatInt(price.cost), IconOf(price), true, price.canAfford);
-}
-
 void CommanderStoreCardController::ShowPrice(const ChestSale::Price& price) {
   switch (price.payment) {
     case Payment::Free: return StoreCard->SetCostString("ID_FREE");
     case Payment::Token: return StoreCard->SetCostString("ID_CLAIM");
     case Payment::HardCurrency:
       return StoreCard->SetCost(IconOf(price), StyleGuide::FormatInt(price.cost), price.canAfford);
-    case Payment::SoftCurrency:
-      if (CTAButton* button = StoreCard->GetCtaButton()) ShowInTwoLines(*button, "ID_BUY", price);
-      return;
+    case Payment::SoftCurrency: return StoreCard->SetCost(IconOf(price), "ID_BUY", price.canAfford);
     case Payment::Wait: {
       const std::int64_t seconds = sale_->GetChest().FreeSecondsRemaining();
       return StoreCard->SetCostString(TimeUtils::ClockNotationCounterForDuration(seconds * 1000));
@@ -128,7 +94,8 @@ void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price
     button.SetMode(CTAButton::Mode::OneLine);
     button.SetState(Hux::Localizer::Substitute("ID_CLAIM_COUNT", "count", sale_->TokenCount() / price.cost));
   } else {
-    ShowInTwoLines(button, "ID_BUY_AGAIN", price);
+    button.SetMode(CTAButton::Mode::TwoLinesWithIcon);
+    button.SetStateForPurchase("ID_BUY_AGAIN", StyleGuide::FormatInt(price.cost), IconOf(price), true, price.canAfford);
   }
   button.SetOnClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
   gachaModal->ActivateBuyButton();

@@ -2,22 +2,19 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "client/store/cards/ChestSale.h"
 #include "client/store/cards/CommanderStoreOfferConfig.h"
 #include "client/store/cards/StoreCardController.h"
 #include "client/store/GachaModal.h"
 
-// A card for a chest with commanders, with its possible prizes and the price of a draw. What was drawn appears in a
-// GachaModal, which also sells the next draw.
+// A card for a chest with commanders, with the price of a draw. What was drawn appears in a GachaModal, which also
+// sells the next draw.
 class CommanderStoreCardController : public StoreCardController, public Hux::Listening {
  public:
   void Initialize(const CommanderStoreOfferConfig& offer, StoreCardBase& storeCard, const ChestSale::Chest& gachaBox);
 
  private:
-  void ShowPrizes();
-  void ListPrizes();
   void InitData();
   void ShowTokens();
   void ShowPrice(const ChestSale::Price& price);
@@ -32,8 +29,7 @@ class CommanderStoreCardController : public StoreCardController, public Hux::Lis
   static void OnCloseGachaModal(const engine::Ref<CommanderStoreCardController>& card);
 
   CommanderStoreOfferConfig offer;
-  std::string gachaBoxIconPath;
-  std::vector<RedeemerObject> prizes_;
+  std::string gachaBoxIconPath;  // empty unless the chest takes tokens
   engine::Ref<ChestSale> sale_;
   engine::Ref<GachaModal> gachaModal;  // null unless it is open
 };

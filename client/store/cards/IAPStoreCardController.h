@@ -14,12 +14,11 @@ class IAPStoreCardController : public StoreCardController {
   using Item = std::shared_ptr<const Hux::IAP::Item>;
 
   void Initialize(const Item& iapItem, StoreCardBase& cardItem);
-  static bool IsPaymentOpen();  // whether an earlier payment is pending; tells the player if so
+  static bool IsPaymentOpen();  // whether an earlier payment is pending
 
  private:
   void UpdateState();
   void OnBuyClicked();
-  void OnClickCard();
 
   Item item;
 };

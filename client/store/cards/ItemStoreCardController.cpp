@@ -91,12 +91,10 @@ void ItemStoreCardController::OnItemSelected() {
                                  .cb = {this, &ItemStoreCardController::OnItemModalBuyClick},
                                  .costIcon = m_costIcon,
                                  .costVal = StyleGuide::FormatInt(engine::Saturate<std::int32_t>(cost.quantity)),
-                                 .canPurchase = m_canApplySpends,
-                                 .amount = engine::Saturate<std::int32_t>(item->redeemers.front().quantity)});
+                                 .canPurchase = m_canApplySpends});
 }
 
 void ItemStoreCardController::OnItemModalBuyClick(const engine::Value&) {
-  if (!StoreCard->AcceptTap()) return;
   if (m_popupInfo) Hux::WindowManager::Instance()->Close(m_popupInfo->layer, m_popupInfo->name);
   OnBuyClicked();
 }

@@ -1,21 +1,12 @@
 #include "client/store/cards/ItemStoreRefreshCardController.h"
 
-#include "client/assets/BundleManager.h"
 #include "client/core/runtime/Time.h"
-#include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/hud/MenuStore.h"
-#include "client/ui/view/Dispatcher.h"
-#include "toolkit/input/Listener.h"
-
-using engine::SceneObject;
 
 REGISTER_CLASS(ItemStoreRefreshCardController, engine::Component);
 
@@ -27,31 +18,11 @@ void ItemStoreRefreshCardController::Initialize(StoreCardBase& storeCard, const 
     storeCard.SetCTAClickCallback({this, &ItemStoreRefreshCardController::OnRefreshClicked});
     storeCard.SetTitle("ID_UI_STORE_REFRESH");
     Listen(NoxTimeManager::Instance().OnHuxTick, &ItemStoreRefreshCardController::Tick);
-    for (const StoreItem& item : store->items) {
-      if (item.costs.empty() || item.costs.front().data == "hc") continue;
-      ShowCurrency(item.costs.front().data);
-      break;
-    }
   }
   storeData = store;
   refreshCb = refreshed;
   UpdateState();
   Tick();
-}
-
-// Shows below the card which currency the store takes, and where to get it.
-void ItemStoreRefreshCardController::ShowCurrency(const std::string& id) {
-  constexpr int kSecondRow = -220;
-  const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(id, {});
-  if (!good) return;
-  SceneObject* note = Hux::Util::AddChild(&Owner(), BundleManager::Load("UI/SharedComponents/StoreCurrencyNote"));
-  note->SetLocalPosition({0, kSecondRow, 0});
-  note->Find("Icon")->Get<Hux::UITextureRef>()->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
-  note->Find("Name")->Get<toolkit::Label>()->SetText(good->FlavorName());
-  note->Find("Info")->Get<toolkit::Label>()->SetText(good->FlavorInfo());
-  toolkit::Listener::Get(*note).onClick = AudioClick::Add([id](SceneObject*) {
-    ReactiveViewLayer::Dispatcher::Dispatch(HUDCurrencyTapped{HUDCurrencyType::SC, id});
-  });
 }
 
 void ItemStoreRefreshCardController::UpdateState() {
@@ -60,12 +31,12 @@ void ItemStoreRefreshCardController::UpdateState() {
 }
 
 void ItemStoreRefreshCardController::OnRefreshClicked() {
-  auto* stores = Hux::Zentro::Hub::Find<StoreManager>();
-  if (!stores || m_transactionActive) return;
   if (!LocalPlayerUtils::CanAffordHardCurrency(storeData->refreshCost)) {
     AudioError::Play();
     return StoreWindow::PanToCurrency();
   }
+  auto* stores = Hux::Zentro::Hub::Find<StoreManager>();
+  if (!stores || m_transactionActive) return;
   AudioSpend::Play();
   m_transactionActive = true;
   stores->BuyRefresh(storeData->storeId, {this, &ItemStoreRefreshCardController::OnRefreshed});
@@ -73,18 +44,14 @@ void ItemStoreRefreshCardController::OnRefreshClicked() {
 
 void ItemStoreRefreshCardController::OnRefreshed(const StoreDataPtr& store) {
   m_transactionActive = false;
-  if (store) {
-    refreshCb(store);
-  } else {
-    FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-  }
+  if (store) refreshCb(store);
 }
 
 void ItemStoreRefreshCardController::Tick() {
   const int now = Hux::Time::Now();
   const std::int64_t remaining = storeData->expireTimestamp - now + 1;
-  StoreCard->SetTimer(remaining >= 1 ? TimeUtils::ShortFormatDuration(remaining) : "");
-  if (remaining >= 1 || m_transactionActive || now < m_nextTry) return;
+  if (remaining >= 1) return StoreCard->SetSubtitle(TimeUtils::ShortFormatDuration(remaining));
+  if (m_transactionActive || now < m_nextTry) return;
   m_nextTry = now + kSecondsBetweenTries;
   if (auto* stores = Hux::Zentro::Hub::Find<StoreManager>()) stores->GetStoreData(storeData->storeId, refreshCb);
 }

@@ -14,7 +14,6 @@ class ItemStoreRefreshCardController : public StoreCardController, public Hux::L
  private:
   static constexpr int kSecondsBetweenTries = 30;
 
-  void ShowCurrency(const std::string& id);
   void OnRefreshClicked();
   void OnRefreshed(const StoreDataPtr& store);
   void Tick();

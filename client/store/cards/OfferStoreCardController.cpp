@@ -17,7 +17,6 @@
 #include "client/store/cards/IAPStoreCardController.h"
 #include "client/store/FullScreenBlockingSpinner.h"
 #include "client/store/GachaModal.h"
-#include "client/store/GenericStoreCard.h"
 #include "client/store/OfferItemModalWindow.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/view/Dispatcher.h"
@@ -76,16 +75,14 @@ void OfferStoreCardController::ShowPrice() {
   if (const auto product = offer->IAPCost()) {
     const std::string slashed = offer->OnSale() ? product->GetSlashedCost().value_or("") : "";
     if (product->localizedCost.empty() || (offer->OnSale() && slashed.empty())) {
-      return HidePrice(offer->OnSale() ? "OnSale IAP Offer is missing cost information."
-                                       : "Non-Sale IAP Offer is missing cost information.");
+      return HidePrice(offer->OnSale() ? "OnSale IAP" : "Non-Sale IAP");
     }
     if (offer->OnSale()) return StoreCard->SetCostString(slashed, product->localizedCost);
     return StoreCard->SetCostString(product->localizedCost);
   }
   const auto costs = offer->Cost();
   if (costs.empty() || (offer->OnSale() && offer->DirectCost.empty())) {
-    return HidePrice(offer->IsDirectOffer() ? "Direct Offer is missing cost information."
-                                            : "IAP Offer is missing cost information.");
+    return HidePrice(offer->IsDirectOffer() ? "Direct" : "IAP");
   }
   if (offer->OnSale()) {
     StoreCard->SetCost(offer->DirectCost.front(), costs.front());
@@ -94,8 +91,9 @@ void OfferStoreCardController::ShowPrice() {
   }
 }
 
-void OfferStoreCardController::HidePrice(std::string_view why) {
-  OfferCardLog().Error("{0} Hiding CTA Button. OfferName={1}", why, ID);
+void OfferStoreCardController::HidePrice(std::string_view kind) {
+  OfferCardLog().Error("{0} Offer is missing cost information. Hiding CTA Button.{1}", kind,
+                       kind == "IAP" ? " OfferName=" + ID : "");
   StoreCard->HideCtaButton();
 }
 
@@ -129,13 +127,8 @@ void OfferStoreCardController::DoBuy() {
   auto* offers = Hux::Zentro::Hub::Find<Hux::Zentro::OffersManager>();
   const bool isForMoney = offer->IAPCost() != nullptr;
   if (!offers || m_purchaseSession == hub->Session() || (isForMoney && IAPStoreCardController::IsPaymentOpen())) return;
-  if (!CanAffordCosts()) {
-    const auto costs = offer->Cost();  // the store sells pearls, but no other currency
-    const bool needsPearls = costs.empty() || costs.front().Data == "hc";
-    if (needsPearls) return Tell(false);
-    return GenericStoreCard::NotEnoughItems(costs.front().Data);
-  }
-  if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("ID_UI_PURCHASED");
+  if (!CanAffordCosts()) return Tell(false);
+  if (offer->Purchased()) return FloatingTextManager::SpawnTextUI("DEBUG: This offer is already purchased.");
   AudioSpend::Play();
   Dispatcher::Dispatch(FullScreenBlockingSpinnerBegin{});
   m_purchaseSession = hub->Session();
@@ -165,8 +158,6 @@ void OfferStoreCardController::OnBought(const engine::Ref<OfferStoreCardControll
 
 void OfferStoreCardController::OnRefused(const engine::Ref<OfferStoreCardController>& card, const std::string& error) {
   OfferCardLog().Error(error);
-  const bool isGone = error == "NoOffer" || error == "NoCost";
-  FloatingTextManager::SpawnTextUI(isGone ? "ID_ZENTRO_ERROR_PAYOUT_EXPIRED" : error);
   if (card) card->Tell(false);
 }
 

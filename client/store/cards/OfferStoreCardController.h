@@ -35,7 +35,7 @@ class OfferStoreCardController : public StoreCardController, public Hux::Listeni
   using Rewards = std::vector<Hux::Zentro::RedeemerItem>;
 
   void ShowContent();
-  void HidePrice(std::string_view why);
+  void HidePrice(std::string_view kind);
   void Tick();
   void OnClickCard();
   static void OnBought(const engine::Ref<OfferStoreCardController>& card, const Rewards& rewards);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "client/army/commanders/KeyArtManager.h"
 #include "client/army/commanders/KeyArtTexture.h"
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Util.h"
@@ -15,7 +16,6 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/Time.h"
 #include "toolkit/input/Listener.h"
 
 using Hux::Zentro::RedeemerItem;
@@ -75,26 +75,10 @@ void StoreCardBase::AddCta() {
   m_ctaButton = StyleGuide::AddCtaButton(*m_ctaButtonContainer);
   m_ctaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
   m_ctaButton->SetDisableAudio(true);  // a purchase has its own sound
-  m_ctaButton->SetOnClickCallback({this, &StoreCardBase::OnTapCta});
+  m_ctaButton->SetOnClickCallback({this, &StoreCardBase::OnClickCta});
 }
 
 // ---- Taps
-
-void StoreCardBase::OnEnable() { m_tapsCountFrom = engine::time::Game() + kDoubleTapSeconds; }
-
-bool StoreCardBase::AcceptTap() {
-  const float now = engine::time::Game();
-  if (now < m_tapsCountFrom) return false;
-  m_tapsCountFrom = now + kDoubleTapSeconds;
-  return true;
-}
-
-void StoreCardBase::OnTapCta() {
-  if (AcceptTap()) OnClickCta();
-}
-void StoreCardBase::OnTapCard(engine::SceneObject*) {
-  if (AcceptTap()) OnClickCard();
-}
 
 void StoreCardBase::OnClickCta() {
   if (onClickCTA) onClickCTA();
@@ -213,7 +197,7 @@ void StoreCardBase::SetProgress(std::int32_t have, std::int32_t need, std::strin
 }
 
 void StoreCardBase::SetReward(const std::string& itemId, std::int32_t count) {
-  ShowInTokenRow(IconOf(itemId), StyleGuide::FormatInt(count));
+  ShowInTokenRow(IconOf(itemId), std::to_string(count));
 }
 
 void StoreCardBase::SetRewards(const Rewards& rewards) {
@@ -244,8 +228,34 @@ void StoreCardBase::MakeReward(toolkit::Widget& container, const RedeemerItem& r
 
 void StoreCardBase::SetBackgroundS3(const std::string& path) {
   if (!m_keyart) return;  // a small card shows its good instead
+  if (KeyArtManager::Instance().IsValidTag(path)) return SetBackgroundByKeyArt(path);
+  if (path.find("://") != path.npos) return SetBackgroundURL(path);
+  StoreCardLog().Error("Path: {0} is not a valid URL or KeyArt tag. Try importing keyart metadata?", path);
+}
+
+void StoreCardBase::SetBackgroundByKeyArt(const std::string& backgroundTag) {
+  if (!m_keyart) return;
   ClearBackground();
-  KeyArtTexture::ShowTagOrUrl(*m_keyart, path, {this, &StoreCardBase::OnKeyArt});
+  KeyArtTexture::Show(*m_keyart, backgroundTag, [card = Ref<StoreCardBase>(this), backgroundTag](bool isLoaded) {
+    if (!isLoaded) StoreCardLog().Error("Failed to load store card image backgroundTag={0}", backgroundTag);
+    if (card) card->OnKeyArt(isLoaded);
+  });
+}
+
+void StoreCardBase::SetBackgroundURL(const std::string& bgPath, const std::string& url) {
+  if (!m_keyart || url.empty()) return;
+  ClearBackground();
+  KeyArtTexture::ShowFromWeb(*m_keyart, bgPath, url, {this, &StoreCardBase::OnKeyArt});
+}
+
+void StoreCardBase::SetBackground(const std::string& imgPath) {
+  auto* pool = Hux::TexturePoolManager::Instance();
+  if (!m_keyart || !pool) return;
+  ClearBackground();
+  m_pooledTexture = Hux::TextureUse(imgPath);
+  pool->LoadTexture(imgPath, this, [this, imgPath](engine::Texture* texture) {
+    if (texture && m_pooledTexture.Name() == imgPath) m_keyart->SetMainTexture(texture);
+  });
 }
 
 void StoreCardBase::OnKeyArt(bool isLoaded) {
@@ -256,4 +266,5 @@ void StoreCardBase::ClearBackground() {
   if (!m_keyart) return;
   KeyArtTexture::Clear(*m_keyart);
   m_keyart->SetMainTexture(m_defaultTexture);
+  m_pooledTexture = {};
 }

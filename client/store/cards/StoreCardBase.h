@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/assets/TextureUse.h"
 #include "client/core/runtime/Action.h"
 #include "client/rules/data/RedeemerObject.h"
 #include "client/sdk/goods/RedeemerItem.h"
@@ -36,12 +37,10 @@ class StoreCardBase : public engine::Component {
   int Width() const { return GetDimensions(style()).width; }
   int Height() const { return GetDimensions(style()).height; }
 
-  // ---- Taps. They are ignored for a moment after the card appears and after each tap, as they may be the second half
-  // of a double tap.
+  // ---- Taps
   Hux::Function<bool> EnableNotificationBadgeDelegate;  // whether the button has a badge; called by SetCTAClickCallback
   void SetCTAClickCallback(const Hux::Action<>& callback);
   void SetCardClickCallback(const Hux::Action<>& callback) { onClickCardBG = callback; }
-  bool AcceptTap();  // whether a tap counts; also for windows that the card has opened
   virtual void SetCloseButtonCallback(const Hux::Action<engine::SceneObject*>& /*cb*/) {}
 
   // ---- The button. Texts can be identifiers.
@@ -76,7 +75,11 @@ class StoreCardBase : public engine::Component {
 
   // ---- Picture
   void SetBackgroundS3(const std::string& path);  // a tag of the KeyArtManager, or a URL
-  void ClearBackground();                         // restores the picture of the layout
+  void SetBackgroundByKeyArt(const std::string& backgroundTag);
+  void SetBackgroundURL(const std::string& url) { SetBackgroundURL({}, url); }
+  void SetBackgroundURL(const std::string& bgPath, const std::string& url);  // cached by `bgPath`, or by the URL
+  void SetBackground(const std::string& imgPath);                            // a texture of the TexturePoolManager
+  void ClearBackground();                                                    // restores the picture of the layout
 
   static void describe(auto& type) {
     using Card = StoreCardBase;
@@ -102,7 +105,6 @@ class StoreCardBase : public engine::Component {
   using Slots = std::vector<Ref<toolkit::Widget>>;
 
   virtual void Initialize();  // called once, before the card is filled
-  void OnEnable() override;
   virtual void OnClickCta();
   virtual void OnClickCard();
   void ShowInTokenRow(std::string_view iconPath, std::string_view text);
@@ -113,10 +115,8 @@ class StoreCardBase : public engine::Component {
   Ref<Hux::UITextureRef> m_tokenIcon;
 
  private:
-  static constexpr float kDoubleTapSeconds = 0.5f;
   void AddCta();
-  void OnTapCta();
-  void OnTapCard(engine::SceneObject*);
+  void OnTapCard(engine::SceneObject*) { OnClickCard(); }
   void MakeReward(toolkit::Widget& container, const Hux::Zentro::RedeemerItem& redeemer);
   void OnKeyArt(bool isLoaded);
 
@@ -125,11 +125,11 @@ class StoreCardBase : public engine::Component {
   Ref<toolkit::TextureWidget> m_keyart;
   engine::Held<engine::Texture> DefaultKeyArt;  // shown if a picture can't be loaded
   engine::Held<engine::Texture> m_defaultTexture;
+  Hux::TextureUse m_pooledTexture;               // set by SetBackground
   Slots One, Twos, Threes, Fours, Fives, Sixes;  // positions for one to six rewards
   std::vector<Ref<engine::SceneObject>> m_rewardViews;
 
   Hux::Action<> onClickCTA, onClickCardBG;
-  float m_tapsCountFrom = 0;  // game time
 };
 
 class StoreCardLarge : public StoreCardBase {

@@ -46,7 +46,7 @@ void StoreCardSection::EndUpdate() {
 }
 
 void StoreCardSection::RemoveCard(StoreCardBase* card) {
-  if (std::erase(cards, card)) engine::DestroyNow(&card->Owner());
+  if (std::erase(cards, card)) card->Owner().SetParent(nullptr);
 }
 
 void StoreCardSection::DestroyCards() {

@@ -25,9 +25,8 @@ class StoreCardSection : public engine::Component {
   StoreCardBase* CardOf(std::string_view id, StoreCardBase::Style style);  // null if there is no such style
   void EndUpdate();
 
-  // RemoveCard and DestroyCards destroy the cards immediately, so that nothing finds them anymore.
-  void RemoveCard(StoreCardBase* card);
-  void DestroyCards();
+  void RemoveCard(StoreCardBase* card);  // moves it to the top level of the scene, where the caller takes it over
+  void DestroyCards();                   // immediately, so that nothing finds the cards anymore
   void Reposition();
 
  private:

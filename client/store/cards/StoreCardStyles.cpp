@@ -54,7 +54,7 @@ void StoreCardSmall::SetPurchased(bool purchased) {
   if (!purchased) return;
   SetCostString(Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_UI_PURCHASED")));
   m_title->SetColorLookupName(StyleGuide::textLightAlpha70Id);
-  m_tokenLabel->SetColorLookupName(StyleGuide::textLightAlpha70Id);
+  m_tokenLabel->SetColorLookupName(StyleGuide::textLightAlpha30Id);
 }
 
 void StoreCardSmall::SetReward(const std::string& itemId, std::int32_t count) {

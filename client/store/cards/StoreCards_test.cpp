@@ -103,30 +103,11 @@ TEST_F(StoreCardsTest, SmallCardIgnoresPictures) {
   EXPECT_NO_THROW(card->ClearBackground());
 }
 
-TEST_F(StoreCardsTest, SecondTapOfADoubleTapBuysNothing) {
-  for (const Style style : {Style::Wide, Style::Small}) {
-    int bought = 0;
-    StoreCardBase* card = Make(style);
-    card->SetCTAClickCallback([&] { ++bought; });
-    const auto tap = [&] { TapOn(style == Style::Small ? card->Owner() : card->GetCtaButton()->Owner()); };
-    tap();
-    EXPECT_EQ(bought, 0) << "a tap just after the card has appeared must not buy";
-    game.Frames(36);
-    tap();
-    tap();
-    EXPECT_EQ(bought, 1);
-    game.Frames(36);
-    tap();
-    EXPECT_EQ(bought, 2);
-    card->Owner().SetActive(false);
-  }
-}
-
 TEST_F(StoreCardsTest, ChestShowsPriceOfItsNextDraw) {
   OwnPearls(50);
   Own("sc", 500);
   for (const auto& [box, button, isEnabled] : std::initializer_list<std::tuple<const char*, const char*, bool>>{
-           {R"({"name": "soft", "sc": {"cost": 500}})", "Buy|500", true},
+           {R"({"name": "soft", "sc": {"cost": 500}})", "Buy", true},
            {R"({"name": "hard", "hc": {"cost": 100}})", "100", true},
            {R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})", "40", true},
            {R"({"name": "only", "token": "token", "tokenc": {"cost": 3}})", "Claim", false},
@@ -148,7 +129,7 @@ TEST_F(StoreCardsTest, ChestsCanBeShownInAGrid) {
     auto* card = list->AddItemToGrid()->Get<CommanderStoreCard>();
     card->Initialize(offer_,
                      MakeChest(R"({"name": "tokens", "token": "token", "tokenc": {"cost": 3}, "hc": {"cost": 40}})"));
-    EXPECT_EQ(TextOf(card->Owner(), "PurchaseLabel") + " " + TextOf(card->Owner(), "SubBox"), "40 0/3");
+    EXPECT_EQ(TextOf(card->Owner(), "PurchaseLabel") + " " + TextOf(card->Owner(), "SubBox"), "40 0 / 3 Tokens");
   }
   game.Frames(2);
   list->ResizeToFitChildren();

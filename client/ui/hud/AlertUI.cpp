@@ -74,7 +74,7 @@ void AlertUI::Lower(float units) {
   const engine::Vector2 size(Background->Width(), Background->Height());
   const bool takesTaps = m_takesTaps;
   TakeTaps(false);  // the message must not count as an obstacle to itself
-  ToasterMotion->to.y = FindNoticePlace(NoticeKind::Toast, wanted, size, Duration + kMotionDur).y - top;
+  ToasterMotion->to.y = FindNoticePlace(wanted, size).y - top;
   TakeTaps(takesTaps);
   if (m_state == State::Shown) ToasterMotion->SetValue(ToasterMotion->to);
 }

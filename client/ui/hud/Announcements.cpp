@@ -23,14 +23,14 @@ bool Announcements::HasRoom() {
 }
 
 ReactiveViewLayer::ElementPtr Announcements::Render() {
-  constexpr float kBesideBuilders = -92;  // centered between the builders and the coins
+  constexpr float kBesideHarvest = -20;  // centered between the counters of a harvest and the coins
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
   if (HasRoom() && !TickerManager::IsShowing()) {
     const auto line = GOP()
                           .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
-                          .SetLocalPosition({kBesideBuilders, screen->Top() - 44, 0});
+                          .SetLocalPosition({kBesideHarvest, screen->Top() - 44, 0});
     const bool hasTimeForEvents = tickers_->currentlyShowingTicker() && !fold_->IsFolded();
     root->Add(hasTimeForEvents ? Element<PersistentTickerUI>("PersistentTickerUI",
                                                              "UI/SharedComponents/HUD/PersistentTickerUI", line)

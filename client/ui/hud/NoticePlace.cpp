@@ -9,7 +9,6 @@
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/Time.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/input/HitTest.h"
 #include "toolkit/text/Label.h"
@@ -28,21 +27,7 @@ struct Spot {
   }
 };
 
-struct ShownNotice : Spot {
-  NoticeKind kind;
-  Vector2 wanted;
-  float until;
-  engine::Ref<Hux::WindowManager> screen;  // null once the screen is gone, which also ends the notice
-
-  bool IsOver() const { return !screen || engine::time::Game() >= until; }
-  bool IsReplacedBy(NoticeKind newKind, Vector2 newWanted) const {
-    return kind == newKind && (kind != NoticeKind::Text || wanted == newWanted);
-  }
-};
-
 }  // namespace
-
-static std::vector<ShownNotice> shownNotices;
 
 // Whether the player could tap something here. Ignores wide widgets, as the area around a window also takes taps.
 static bool CanBeTapped(Vector2 point) {
@@ -78,30 +63,25 @@ static std::vector<Spot> FindTitles() {
   return titles;
 }
 
-Vector2 FindNoticePlace(NoticeKind kind, Vector2 wanted, Vector2 size, float seconds) {
+Vector2 FindNoticePlace(Vector2 wanted, Vector2 size) {
   constexpr int kPlaces = 12;
   constexpr float kStep = 24, kHeader = 92;  // height of a window's header
-  std::erase_if(shownNotices,
-                [&](const ShownNotice& shown) { return shown.IsOver() || shown.IsReplacedBy(kind, wanted); });
-  ShownNotice own{{wanted, size}, kind, wanted, engine::time::Game() + seconds, Hux::WindowManager::Instance()};
   if (MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar)) {
     wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
   }
   const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // fully on the screen
-  own.middle = wanted;
+  Vector2 best = wanted;
   const std::vector<Spot> titles = FindTitles();
   int leastCovered = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
     const Spot candidate{{wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i))}, size};
-    const auto overlaps = [&](const Spot& other) { return other.Overlaps(candidate); };
-    const bool isTaken = std::ranges::any_of(shownNotices, overlaps) || std::ranges::any_of(titles, overlaps);
+    const bool isTaken = std::ranges::any_of(titles, [&](const Spot& title) { return title.Overlaps(candidate); });
     const int covered = isTaken ? leastCovered : CountCovered(candidate.middle, size);
     if (covered >= leastCovered) continue;
-    own.middle = candidate.middle;
+    best = candidate.middle;
     leastCovered = covered;
   }
-  shownNotices.push_back(own);
-  return own.middle;
+  return best;
 }
 
 const Hux::Window* WindowBehindNotices() {

@@ -459,7 +459,9 @@ void CostButton::ShowOverviewOfReward() {
   const float iconWidth = m_icon ? static_cast<float>(m_icon->Width()) : 0;
   SetLabelPivot(toolkit::Pivot::Center);
   SetLabelAlignment(toolkit::Label::Alignment::Left);
-  SetLabelPosition({iconWidth / 2 + 112, 8, 0});  // to the right of the icon
+  constexpr int kHalfLabel = 65;  // the label is twice as large as elsewhere
+  SetLabelWidth(kHalfLabel);
+  SetLabelPosition({iconWidth / 2 + kHalfLabel, 8, 0});  // to the right of the icon
   SetLabelScale(2);
   SetIconDepth(kOverviewIconDepth);
 }

@@ -24,7 +24,6 @@
 #include "client/social/chat/views/RequestItemPopup.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/items/CostItemFactory.h"
-#include "client/ui/items/GoodName.h"
 #include "client/ui/items/ItemPackUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -151,8 +150,9 @@ void CraftDeficitPopup::SetupWindow() {
   const bool canBuy = isBuyable && m_initInfo.buffs.empty() && m_initInfo.purchaseCallback;
   AddButtons(canBuy, CanAtLeastOneBeFound(), hasPack);
   if (canBuy && m_gemCost < 1) {
-    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}",
-                       RedeemerObject::ToRedeemerString(spends));
+    engine::Json missing = engine::Json::List();
+    for (const RedeemerObject& spend : spends) missing.Append(spend.Serialize());
+    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}", missing.ToText());
   }
   SetTexts();
 
@@ -194,7 +194,6 @@ void CraftDeficitPopup::SetTexts() {
 CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
   CostButton* button = CostItemFactory::AddCostItem(m_grid->Owner(), std::move(good), true);
   button->OnGotoButton += m_initInfo.findCallback;
-  ShowGoodName(*button);
   return *button;
 }
 
@@ -224,26 +223,21 @@ void CraftDeficitPopup::SortSpends() {
 }
 
 static void AddAskButton(CostButton& card) {
-  constexpr float kBelowName = -132;
+  constexpr float kBelowCard = -84;
   engine::SceneObject* button =
       Hux::Util::AddChild(&card.Owner(), BundleManager::Load("UI/SharedComponents/AskAllies"));
-  button->SetLocalPosition({0, kBelowName, 0});
+  button->SetLocalPosition({0, kBelowCard, 0});
   toolkit::Listener::Get(*button).onClick += AudioClick::Add({&card, &CostButton::OnAllianceHelpClick});
 }
 
 void CraftDeficitPopup::MakeSpendCards() {
-  constexpr int kRoomToAsk = 64;
-  bool canAsk = false;
   for (const RedeemerObject& spend : m_initInfo.spends) {
     CostButton::InitData good(spend, CostButton::LabelStyle::Missing);
     good.denominator = engine::Saturate<std::int32_t>(spend.quantity);
     CostButton& card = *spendCostItems.emplace_back(&AddGood(good));
     const Item* item = RulesFacade::Instance().GetItemConfig(spend.data);
-    if (!item || !CanAskAllies() || !RequestItemPopup::CanRequest(*item)) continue;
-    AddAskButton(card);
-    canAsk = true;
+    if (item && CanAskAllies() && RequestItemPopup::CanRequest(*item)) AddAskButton(card);
   }
-  if (canAsk) m_contentFrame->SetDimensions(m_contentFrame->Width(), m_contentFrame->Height() + kRoomToAsk);
 }
 
 // Hides the cards of goods that are no longer missing, but keeps them: an open window that explains such a good still
@@ -287,7 +281,6 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
 void CraftDeficitPopup::AddBuildingReq(std::int32_t currentLevel, const BuildingConfig& required) {
   if (currentLevel >= required.Level) return;
   findTarget = CostItemFactory::AddRequirement(m_grid->Owner(), required, currentLevel);
-  ShowGoodName(*findTarget);
   findTarget->OnGotoButton += m_initInfo.findCallback;
 }
 
@@ -328,9 +321,10 @@ void CraftDeficitPopup::AddButtons(bool canBuy, bool canFind, bool hasPack) {
   auto container = kContainers.begin() + count * (count - 1) / 2;  // the first in the layout for `count` buttons
 
   if (hasPack) ReactiveViewLayer::Dispatcher::Dispatch(DeficitPackOffering());
+  if (hasPack && !canBuy && !canFind) engine::log::Error("Error initializing CTAButtons");
   if (canBuy) {
     ctaBuy = AddButton(*container++, {}, {this, &CraftDeficitPopup::OnPurchaseButton});
-    ctaBuy->SetMode(CTAButton::Mode::TwoLinesWithIcon);
+    ctaBuy->SetMode(CTAButton::Mode::OneLineWithIcon);
     ctaBuy->SetDisableAudio(true);
   }
   if (canFind) ctaFind = AddButton(*container++, "ID_FIND", {this, &CraftDeficitPopup::OnFindButton});
@@ -346,14 +340,15 @@ CTAButton* CraftDeficitPopup::AddButton(std::string_view container, std::string_
   button->SetOnClickCallback(onClick);
   if (text.empty()) return button;
   button->SetMode(CTAButton::Mode::OneLine);
-  button->SetState(text, {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
+  button->SetState(Localizer::ToUpper(Localizer::GetString(text)), {}, {}, CTAButton::Style::Active,
+                   CTAButton::StyleColor::Secondary);
   return button;
 }
 
 void CraftDeficitPopup::updateState() {
   if (!ctaBuy) return;
   ctaBuy->Owner().SetActive(m_gemCost != LocalGameExchange::kNoPrice);
-  ctaBuy->SetStateForPurchase("ID_BUY_MISSING", Localizer::FormatInteger(m_gemCost), StyleGuide::HC_ICON_PATH(), true,
+  ctaBuy->SetStateForPurchase(Localizer::FormatInteger(m_gemCost), {}, StyleGuide::HC_ICON_PATH(), true,
                               LocalPlayerUtils::hc() >= m_gemCost);
 }
 
@@ -367,20 +362,15 @@ void CraftDeficitPopup::OnPurchaseButton() {
   StoreWindow::Open(false, StoreTab::Currency);
 }
 
-// Opens the finder for goods that are found on the map. For others, calls the opener's `findCallback`; without one,
-// this window leads the player there itself.
+// Opens the finder for goods that are found on the map. For others, calls the opener's `findCallback`. Without one,
+// only closes.
 void CraftDeficitPopup::OnFindButton() {
   if (Instance() != this) return;
-  if (!findTarget) return CloseWindow();
-  const std::string item = findTarget->m_gotoItem, type = findTarget->m_gotoType;
-  const bool usesFinder = LocalItemUtils::ShouldUseFinder(item);
-  if (!usesFinder && m_initInfo.findCallback) return m_initInfo.findCallback(findTarget.Get());
+  if (!findTarget || !m_initInfo.findCallback) return CloseWindow();
+  const std::string item = findTarget->m_gotoItem;
+  if (!LocalItemUtils::ShouldUseFinder(item)) return m_initInfo.findCallback(findTarget.Get());
   CloseWindow();
-  if (usesFinder) {
-    Finder::FinderControllerView::Open(item);
-  } else {
-    HomeMapController::RegionFindItem(item, type);
-  }
+  Finder::FinderControllerView::Open(item);
 }
 
 void CraftDeficitPopup::OnPacksButton() {

@@ -1,5 +1,6 @@
 #include "client/ui/items/CurrencyWidgets.h"
 
+#include "client/core/runtime/Debug.h"
 #include "client/core/text/Localizer.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -15,16 +16,21 @@ void CurrencyButton::Initialize(std::string_view text, std::int32_t cost, const 
   CostLabel->Owner().SetActive(cost > 0);
   CostIcon->Owner().SetActive(cost > 0);
   if (cost > 0) {
-    CostLabel->SetText(Hux::Localizer::FormatLong(cost));
+    CostLabel->SetText(std::to_string(cost));
     CostIcon->SetBaseTexturePath(costTexturePath);
   }
   Aligner->Reposition();
   onClickCallback = callback;
 }
 
+void CurrencyButton::OnClick() {
+  Hux::Debug::Log("OnClick");
+  if (onClickCallback) onClickCallback();
+}
+
 void GemCostButton::SetGemCost(std::int32_t cost) {
   gemCost_ = cost;
-  CostLabel->SetText(Hux::Localizer::FormatLong(cost));
+  CostLabel->SetText(std::to_string(cost));
   CostLabel->SetColor(LocalPlayerUtils::CanAffordHardCurrency(cost) ? engine::Color(1) : engine::Color(1, 0, 0, 1));
 }
 

@@ -27,7 +27,7 @@ class CurrencyButton : public engine::Component {
   }
 
  private:
-  void OnClick() { onClickCallback(); }
+  void OnClick();
 
   engine::Ref<toolkit::Label> TextLabel, CostLabel;
   engine::Ref<Hux::UITextureRef> CostIcon;

@@ -90,15 +90,15 @@ TEST_F(GoodsWindowTest, OffersButtonForEachWayToGetMissingGoods) {
   constexpr const char *kCanBuy = "ID_NOT_ENOUGH_RESOURCES", *kCannotBuy = "ID_MISSING_REQUIREMENTS";
   const Case cases[] = {
       {"plank", nullptr, "10@CTA1ButtonContainer ", kCanBuy},
-      {"base_wood", nullptr, "4@CTA2ButtonContainer_L Find@CTA2ButtonContainer_R ", kCanBuy},
+      {"base_wood", nullptr, "4@CTA2ButtonContainer_L FIND@CTA2ButtonContainer_R ", kCanBuy},
       {"relic", nullptr, "", kCannotBuy},
-      {"sc", nullptr, "Find@CTA1ButtonContainer ", kCannotBuy},
+      {"sc", nullptr, "FIND@CTA1ButtonContainer ", kCannotBuy},
       {"plank", nullptr, "", kCannotBuy, true},
-      {"plank", "planks", "Open packs@CTA1ButtonContainer ", kCannotBuy, true},
-      {"plank", "planks", "10@CTA2ButtonContainer_L Open packs@CTA2ButtonContainer_R ", kCanBuy},
-      {"base_wood", "woods", "4@CTA3ButtonContainer_L Find@CTA3ButtonContainer_M Open packs@CTA3ButtonContainer_R ",
+      {"plank", "planks", "OPEN PACKS@CTA1ButtonContainer ", kCannotBuy, true},
+      {"plank", "planks", "10@CTA2ButtonContainer_L OPEN PACKS@CTA2ButtonContainer_R ", kCanBuy},
+      {"base_wood", "woods", "4@CTA3ButtonContainer_L FIND@CTA3ButtonContainer_M OPEN PACKS@CTA3ButtonContainer_R ",
        kCanBuy},
-      {"relic", "relics", "Open packs@CTA1ButtonContainer ", kCannotBuy},
+      {"relic", "relics", "OPEN PACKS@CTA1ButtonContainer ", kCannotBuy},
   };
   for (const Case& it : cases) {
     if (it.pack) Own(it.pack, 1);
@@ -203,18 +203,18 @@ TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
   };
   const Case cases[] = {
       {"without callback", {.data = good("xp")}, ""},
-      {"with callback", {.data = good("xp"), .cb = lead}, "Find@CTAContainer "},
+      {"with callback", {.data = good("xp"), .cb = lead}, "FIND@CTAContainer "},
       {"can be requested from allies",
        {.data = good("relic"), .cb = lead, .requesting = true},
-       "Ask allies@CTAContainer "},
+       "ASK ALLIES@CTAContainer "},
       {"cannot be found", {.data = good("idol"), .cb = lead}, ""},
       {"without buttons", {.data = good("relic"), .cb = lead, .hideCta = true}, ""},
-      {"missing, but in an owned pack", {.data = good("relic"), .requiredAmount = 5}, "Open packs@CTAContainer "},
+      {"missing, but in an owned pack", {.data = good("relic"), .requiredAmount = 5}, "OPEN PACKS@CTAContainer "},
       {"missing, but on the map and in an owned pack",
        {.data = good("base_wood"), .requiredAmount = 5, .handleFind = true},
-       "Find@FightCTAContainer Open packs@HarvestCTAContainer "},
+       "FIND@FightCTAContainer OPEN PACKS@HarvestCTAContainer "},
       {"for sale", {.data = good("plank"), .cb = lead, .costVal = "12"}, "12@CTAContainer "},
-      {"unknown kind of data", {.data = 5}, "Close@CTAContainer "},
+      {"unknown kind of data", {.data = 5}, "CLOSE@CTAContainer "},
   };
   Own("relics", 1);
   Own("woods", 1);

@@ -27,7 +27,6 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/items/GoodPurpose.h"
 #include "client/ui/items/ItemModalDataProviders.h"
 #include "client/ui/items/ItemPackUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
@@ -38,6 +37,7 @@
 #include "client/world/finder/FinderControllerView.h"
 #include "engine/core/Find.h"
 #include "engine/core/TellAll.h"
+#include "engine/core/TypeName.h"
 
 REGISTER_CLASS(ItemModal, NoxModal);
 
@@ -234,24 +234,18 @@ void ItemModal::FillCampaign(const CampaignConfig&) {
 }
 
 void ItemModal::FillUnknown() {
-  Title->SetText("ID_UNKNOWN_ITEM");
-  InfoText->SetText("ID_UNKNOWN_ITEM_INFO");
+  const engine::Value& data = m_initInfo.data;
+  Title->SetText("Unknown Item");
+  InfoText->SetText("Item Object Type: " + (data.IsEmpty() ? std::string() : engine::Demangle(data.TypeName())));
   Say(*OneButton, "ID_DISMISS");
   m_oneButtonCallback = {this, &ItemModal::OnClickButton};
 }
 
 void ItemModal::ShowGood(const DisplayableGood& good, const CostButton::InitData& card, SuperSizeStyle style) {
-  const auto* ware = dynamic_cast<const Item*>(&good);
-  const std::string purpose = ware ? DescribePurpose(*ware) : std::string();
-  InfoText->SetText(purpose.empty() ? good.FlavorInfo() : good.FlavorInfo() + "\n" + purpose);
+  InfoText->SetText(good.FlavorInfo());
   const bool isForSale = !m_initInfo.costVal.empty();
   if (isForSale) {
-    const std::string wares =
-        m_initInfo.amount == 1
-            ? good.FlavorName()
-            : Localizer::Substitute("ID_UI_BUY_ITEM_AMOUNT", {{"number", StyleGuide::FormatInt(m_initInfo.amount)},
-                                                              {"itemName", good.FlavorName()}});
-    Title->SetText(Localizer::Substitute("ID_UI_BUY_ITEM", "itemName", wares));
+    Title->SetText(Localizer::Substitute("ID_UI_BUY_ITEM", "itemName", good.FlavorName()));
     OfferPurchase();
   } else {
     Title->SetText(good.FlavorName());
@@ -330,7 +324,8 @@ void ItemModal::ShowButtons() const {
 
 void ItemModal::Say(CTAButton& button, std::string_view id) {
   button.SetMode(CTAButton::Mode::OneLine);
-  button.SetState(id, {}, {}, CTAButton::Style::Active, CTAButton::StyleColor::Secondary);
+  button.SetState(Localizer::ToUpper(Localizer::GetString(id)), {}, {}, CTAButton::Style::Active,
+                  CTAButton::StyleColor::Secondary);
 }
 
 void ItemModal::SetOneButtonCallbackIfNeeded() {

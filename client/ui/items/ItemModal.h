@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -27,7 +26,6 @@ class ItemModal : public NoxModal {
     std::string iconOverride = {};              // the path of a texture
     std::string costIcon = {}, costVal = {};    // with a price, the main button buys the good
     bool canPurchase = false;                   // the player can afford the price
-    std::int32_t amount = 1;                    // amount sold at this price
     bool requesting = false;                    // the main button asks the alliance for the good
     int requiredAmount = -1;                    // amount that the player needs; -1: don't offer packs with the good
     bool handleFind = false;                    // the window may open the finder itself instead of calling `cb`

@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/SafeAction.h"
 #include "client/core/runtime/Util.h"
-#include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
@@ -116,7 +115,6 @@ void ItemSelectorPopup::OnUpdate() {
   if (m_selectedCard && m_selectedCard->IsBuyThrough) {
     ShowButton();
   } else if (m_dataProvider->WantsButtonState(m_buttonLabel, isActive)) {
-    CtaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
     CtaButton->SetState(m_buttonLabel, {}, {}, isActive ? CTAButton::Style::Active : CTAButton::Style::Disabled);
   }
   if (m_dataProvider->WantsRefresh()) RefreshCards();
@@ -177,8 +175,10 @@ void ItemSelectorPopup::RefreshCards() {
 static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemUtils::GetItemCount(item.id) == 0; }
 
 // Shows on the button what it does for the selected card. While it changes from using items to spending pearls, it
-// ignores taps: the second of two quick taps was meant for an item.
+// ignores taps: the second of two quick taps was meant for an item. The card that finishes everything at once changes
+// the button immediately, unless it was selected automatically after a tap.
 void ItemSelectorPopup::UpdateButton() {
+  if (m_selectedCard->IsBuyThrough && !m_isUsingItem) return ShowButton();
   const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());
   const ItemButtonState now = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
   const ItemButtonState before = std::exchange(m_buttonState, now);
@@ -190,20 +190,12 @@ void ItemSelectorPopup::UpdateButton() {
 void ItemSelectorPopup::ShowButton() {
   if (!m_selectedCard) return;
   if (m_selectedCard->IsBuyThrough) return ShowPrice(m_dataProvider->GetBuyThroughCost());
-  if (m_buttonState == ItemButtonState::Use) {
-    CtaButton->SetMode(CTAButton::Mode::OneLineWithIcon);
-    return CtaButton->SetState("ID_USE");
-  }
+  if (m_buttonState == ItemButtonState::Use) return CtaButton->SetState("ID_USE");
   ShowPrice(LocalGameExchange::HCCostForItem(m_selectedCard->Item().id, 1));
 }
 
-// Shows the price together with what it buys.
 void ItemSelectorPopup::ShowPrice(std::int32_t price) {
-  CtaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
-  const std::string good = m_selectedCard->IsBuyThrough ? "ID_finish_now" : m_selectedCard->Item().FlavorName();
-  const bool isFree = price < 1;
-  CtaButton->SetStateForPurchase(good, isFree ? "ID_FREE" : Hux::Localizer::FormatLong(price),
-                                 isFree ? std::string_view() : m_hcIcon, true,
+  CtaButton->SetStateForPurchase(std::to_string(price), {}, m_hcIcon, true,
                                  LocalPlayerUtils::CanAffordHardCurrency(price));
 }
 
@@ -261,7 +253,9 @@ void ItemSelectorPopup::OnButtonTapped() {
     return SpeedupBuyThroughModal::Open(m_dataProvider,
                                         Hux::SafeAction::Wrap(this, [this, &item] { FinishAll(item); }));
   }
+  m_isUsingItem = true;
   EndTap(item, UseItem(item, needsBuy));
+  m_isUsingItem = false;
 }
 
 // Returns false if nothing was used.

@@ -72,6 +72,7 @@ class ItemSelectorPopup : public NoxPopup {
   ItemSelectorUtils::Cards m_cards;
   engine::Ref<ItemSelectorCard> m_selectedCard;  // null if the selected card can't be used
   ItemButtonState m_buttonState = ItemButtonState::Unset;
+  bool m_isUsingItem = false;  // a tap is using an item, after which another card may be selected
   bool m_wasWaiting = false;
   float m_waited = 0;                   // seconds since the popup began to wait for a response
   int m_waitSession = 0;                // session in which it waits; no response arrives after its end

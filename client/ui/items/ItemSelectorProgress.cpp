@@ -5,6 +5,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/GenericStoreCard.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(ItemSelectorProgress, engine::Component);
@@ -30,6 +31,7 @@ void ItemSelectorProgress::InitProgress(const OnProgress& onProgress, const Hux:
 }
 
 void ItemSelectorProgress::Draw(bool isByPlayer) {
+  if (!m_onProgress) return engine::log::Info("progress delegate null???");
   constexpr engine::Color kClear{0, 0, 0, 0};
   progress.Color = kClear;
   m_wantsWindowClose = m_wantsWindowClose || m_onProgress(m_data, progress);
@@ -53,14 +55,13 @@ void ItemSelectorProgress::DrawBuyPart() {
   const bool canBuy = m_showBuyThrough && progress.BuyCost != 0;
   Buy->SetActive(canBuy);
   if (!canBuy) return;
-  if (m_shownCost != progress.BuyCost) BuyValue->SetText(Hux::Localizer::FormatLong(m_shownCost = progress.BuyCost));
+  if (m_shownCost != progress.BuyCost) BuyValue->SetText(std::to_string(m_shownCost = progress.BuyCost));
   const bool isAffordable = LocalPlayerUtils::CanAffordHardCurrency(progress.BuyCost);
   BuyValue->SetColor(isAffordable ? engine::Color(1) : engine::Color{1, 0, 0, 1});
 }
 
 // Refreshes the header. After a flash, also fades the bar from white back to its color.
 void ItemSelectorProgress::OnUpdate() {
-  if (!m_onProgress) return;
   if (m_lerp > 0) {
     m_lerp = std::max(m_lerp - engine::time::FrameTime(), 0.0f);
     const auto whiten = [share = m_lerp / kColorLerpTime](float part) { return glm::mix(part, 1.0f, share); };

@@ -72,10 +72,7 @@ struct ItemSelectorTest : PurseTest {
   static std::string Offer(const ItemSelectorPopup& popup) {
     const auto* button = Hux::Util::FindComponent<CTAButton>(&popup.Owner());
     if (!button->Owner().IsActiveInHierarchy()) return "nothing";
-    using Hux::Util::FindComponentUnder;
-    const bool isPrice = FindComponentUnder<toolkit::Widget>(&button->Owner(), "TwoLinesWithIcon")->IsRendering();
-    const char* label = isPrice ? "TwoLinesWithIcon/Label2" : "OneLineWithIcon/Label1";
-    return FindComponentUnder<toolkit::Label>(&button->Owner(), label)->Text();
+    return Hux::Util::FindComponentUnder<toolkit::Label>(&button->Owner(), "OneLineWithIcon/Label1")->Text();
   }
   void TapButton(const ItemSelectorPopup& popup) {
     TapOn(Hux::Util::FindComponent<CTAButton>(&popup.Owner())->Owner());
@@ -221,7 +218,7 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
 
   digging->price = 0;
   game.Frames(1);
-  EXPECT_EQ(Offer(popup), "Free");
+  EXPECT_EQ(Offer(popup), "0");
   popup.SelectCard(2);
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought", "all", "all")) << "free finishing must not buy an item";

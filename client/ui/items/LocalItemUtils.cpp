@@ -6,6 +6,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "client/economy/crafting/LocalRecipeUtils.h"
 #include "client/region/data/StorageUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
@@ -64,7 +65,7 @@ std::string LocalItemUtils::GetConsumableTypeIconPath(const ConsumableConfigData
 }
 
 std::string LocalItemUtils::GetItemIconPath(std::string_view id) {
-  if (const Item* item = RulesFacade::Instance().GetItemConfig(id)) return GetItemIconPath(*item);
+  if (const Item* item = LocalRecipeUtils::GetItem(id)) return GetItemIconPath(*item);
   throw std::invalid_argument(fmt::format("no item with id={}", id));
 }
 

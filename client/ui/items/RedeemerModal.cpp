@@ -2,7 +2,6 @@
 
 #include "client/session/goods/ClientRedeemerUtils.h"
 #include "client/ui/items/CostItemFactory.h"
-#include "client/ui/items/GoodName.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
 
@@ -35,5 +34,5 @@ void RedeemerModal::InitAsItem(const RedeemerObject& redeemer) {
   data.customLabelOverride = own.empty() ? "x" + std::to_string(redeemer.quantity) : std::string(own);
   data.redeemerObject = redeemer;
   data.labelStyle = CostButton::LabelStyle::Custom;
-  ShowGoodName(*CostItemFactory::AddCostItem(redeemerGrid->Owner(), data, true));
+  CostItemFactory::AddCostItem(redeemerGrid->Owner(), data, true);
 }

@@ -18,7 +18,7 @@ void SpeedupBuyThroughModal::SetupWindow() {
   m_initInfo = Window::InitData<InitInfo>();
   if (m_initInfo.dataProvider) m_initInfo.dataProvider->CreateBuyThroughVisual(ItemContainer->Owner());
   m_leftButton = StyleGuide::AddCtaButton(*ButtonContainerLeft);
-  m_leftButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);
+  m_leftButton->SetMode(CTAButton::Mode::OneLineWithIcon);
   m_leftButton->SetOnClickCallback({this, &SpeedupBuyThroughModal::OnConfirm});
   m_rightButton = StyleGuide::AddCtaButton(*ButtonContainerRight);
   m_rightButton->SetMode(CTAButton::Mode::OneLine);
@@ -32,7 +32,7 @@ void SpeedupBuyThroughModal::SetupWindow() {
 void SpeedupBuyThroughModal::UpdatePrice() {
   const std::int32_t price = m_initInfo.dataProvider ? m_initInfo.dataProvider->GetBuyThroughCost() : 0;
   if (price < 1) return CloseWindow();
-  m_leftButton->SetState("ID_finish_now", StyleGuide::FormatInt(price), StyleGuide::HC_ICON_PATH());
+  m_leftButton->SetState(StyleGuide::FormatInt(price), {}, StyleGuide::HC_ICON_PATH());
 }
 
 void SpeedupBuyThroughModal::OnConfirm() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -16,8 +17,8 @@ class NoxModal : public Hux::Window {
 
   // Opens a dialog of class T, whose template has the same name. SetupWindow can read the data by InitData<...>().
   template <class T>
-  static Hux::WindowInfoPtr Show(engine::Value data = {}) {
-    return Window::Show(QueltWindowLayer::Modal(), engine::TypeName<T>(), std::move(data));
+  static Hux::WindowInfoPtr Show(engine::Value data = {}, std::string_view opener = ".Open") {
+    return Window::Show(QueltWindowLayer::Modal(), engine::TypeName<T>(), std::move(data), opener);
   }
 
   void OnAddedToStack() override;

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -25,8 +26,8 @@ class NoxPopup : public Hux::Window {
 
   // Opens a popup of class T, whose template has the same name. SetupWindow can read the data by InitData<...>().
   template <class T>
-  static Hux::WindowInfoPtr Show(engine::Value data = {}) {
-    return Window::Show(QueltWindowLayer::Popup(), engine::TypeName<T>(), std::move(data));
+  static Hux::WindowInfoPtr Show(engine::Value data = {}, std::string_view opener = ".Open") {
+    return Window::Show(QueltWindowLayer::Popup(), engine::TypeName<T>(), std::move(data), opener);
   }
 
   // Closes all popups and modals. The first event is sent before that, the second once the last popup has closed.

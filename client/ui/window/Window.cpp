@@ -144,11 +144,14 @@ void Window::WindowReEntryExternal() {
 
 void Window::WindowReEntry() { ShowWindow(); }
 
-WindowInfoPtr Window::Show(const WindowLayer* layer, const std::string& className, engine::Value data) {
+WindowInfoPtr Window::Show(const WindowLayer* layer, const std::string& className, engine::Value data,
+                           std::string_view opener) {
   const auto info = std::make_shared<WindowInitInfo>();
-  info->sourceName = className.substr(className.rfind('.') + 1);
+  const std::string name = className.substr(className.rfind('.') + 1);
+  info->sourceName = name;
+  info->sourceName += opener;
   info->data = std::move(data);
-  return WindowManager::Instance()->Open(layer, info->sourceName, info);
+  return WindowManager::Instance()->Open(layer, name, info);
 }
 
 void Window::OnIntroTransitionComplete() { TellFocus(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/ui/view/Listening.h"
@@ -106,8 +107,9 @@ class Window : public engine::Component, public Listening {
   }
 
  protected:
-  // Opens the window whose template has the name of that class.
-  static WindowInfoPtr Show(const WindowLayer* layer, const std::string& className, engine::Value data);
+  // Opens the window whose template has the name of that class. Its source is that name followed by `opener`.
+  static WindowInfoPtr Show(const WindowLayer* layer, const std::string& className, engine::Value data,
+                            std::string_view opener = ".Open");
 
   using Transition = Action<WindowInfoPtr, Action<>>;
   static void DefaultIntroTransition(WindowInfoPtr windowInfo, Action<> completionCallback);

@@ -307,7 +307,6 @@ void ContinentHUD::AddHexSelection(ViewElement& root) const {
     }
   }
   properties.getWorldPos = getWorldPos;
-  properties.findsRoom = true;
   properties.screenSpaceOffset.y = kHexOverlayOffset / PixelSizeAdjustment();
   root.Add(CreateHexOverlay(properties));
 }

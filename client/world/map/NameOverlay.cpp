@@ -8,7 +8,6 @@ using ReactiveViewLayer::ElementPtr;
 ElementPtr NameOverlay::CreateElement(const WorldShared::EntityData& home) {
   NameOverlayProperties props;
   props.getWorldPos = [position = HexGrid::HexToWorld(home.pos.next) + engine::Vector3(4, 20, 0)] { return position; };
-  props.isName = true;
   props.aid = home.aid;
   return Element<NameOverlay>(home.eid, std::move(props));
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/fx/VFXManager.h"
+#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/SectorStore.h"
 #include "client/world/map/objects/CombatAnimationView.h"
@@ -17,7 +18,8 @@ using WorldShared::EntityType;
 
 namespace {
 
-constexpr engine::Vector3 kLevelPlace{0, 0.1f, -9};
+constexpr engine::Vector3 kLevelPlace{21, 0.1f, -10};
+constexpr engine::Vector3 kLevelScale{1.5f};
 constexpr float kEffectHeight = 1.5f;
 constexpr float kEffectSeconds = 3;
 
@@ -49,22 +51,20 @@ std::shared_ptr<EntityData> ControlPointEntityView::GetSacredSite() const {
 
 ElementPtr ControlPointEntityView::Render() {
   auto root = GetComponentRoot();
+  if (NUEUtils::WantsSSWorshipState()) return root;
   const EntityData& post = *props->entity;
   const engine::Vector3 position = Place();
   if (post.ssState == WorldShared::SacredSiteState::Inactive) {
     root->Add(Prefab("Fog", "pce_ss_fog_node", GOP().SetGlobalPosition(position)));
     return root;
   }
-  if (post.aid == 0) {  // free control points must be visible to players who look for one
-    root->Add(Prefab("Free", "pce_ss_freePost_pre", GOP().SetGlobalPosition(position), Flags::UsePooledPrefab));
-    return root;
-  }
+  if (post.aid == 0) return root;
   const engine::Quaternion rotation = GetWeaponRotation();
   const bool isTehlani = post.faction == EntityFaction::Tehlani;
   root->Add(Prefab("WarCamp", isTehlani ? "pce_tl_warCamp_01_pre" : "pce_kovant_warCamp_01_pre",
                    GOP().SetGlobalPosition(position).SetGlobalRotation(rotation)));
-  root->Add(Prefab("LevelIndicator", "pce_hexNewBaseLevel_pre", GOP().SetGlobalPosition(position + kLevelPlace),
-                   Flags::UsePooledPrefab))
+  root->Add(Prefab("LevelIndicator", "pce_hexNewBaseLevel_pre",
+                   GOP().SetGlobalPosition(position + kLevelPlace).SetLocalScale(kLevelScale), Flags::UsePooledPrefab))
       ->Add(BindOptional("Shield", GOP().SetActive(false)));
   constexpr float kBetweenSides = 60;  // degrees; aligns the garrison with the sides of the hex
   GarrisonProperties garrison{.entity = props->entity};
@@ -88,7 +88,6 @@ void ControlPointEntityView::OnWarcampChanged(engine::SceneObject* camp) {
   debuffRenderers = RenderersBelow(debuff);
   buffController = buff ? buff->Get<vfx_ss_buffController>() : nullptr;
   projectileManager = debuff ? debuff->GetInChildren<SacredSiteProjectileManager>(true) : nullptr;
-  role_ = Role::None;
 }
 
 // The camp's role depends on its site, which may be in another sector of the map.
@@ -135,15 +134,13 @@ void ControlPointEntityView::UpdateTotem() {
   Show(debuffRenderers, role == Role::Fires);
   if (buffController) buffController->SetGarrisonState(role == Role::Helps, false);
   if (projectileManager) projectileManager->SetEnabled(role == Role::Fires);
-  if (role != role_ && role != Role::None) SpawnFX(role);
-  role_ = role;
 }
 
-void ControlPointEntityView::SpawnFX(Role role) {
+void ControlPointEntityView::SpawnFX(bool isAttacking) {
   DespawnVFX();
   const bool isTehlani = props->entity->faction == EntityFaction::Tehlani;
-  vfxPrefab = std::string(isTehlani ? "pce_tehlani_warCamp_" : "pce_kovant_warCamp_") +
-              (role == Role::Fires ? "attackFX" : "addFX");
+  vfxPrefab =
+      std::string(isTehlani ? "pce_tehlani_warCamp_" : "pce_kovant_warCamp_") + (isAttacking ? "attackFX" : "addFX");
   VFXManager::CreateFX(vfxPrefab, Place() + engine::Vector3(0, kEffectHeight, 0), GetWeaponRotation(),
                        engine::Vector3(1), props->entity->eid, VFXManager::Caps::WAR_CAMPS);
 }

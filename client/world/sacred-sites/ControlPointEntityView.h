@@ -3,12 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "client/progression/tutorial/store/NUEStore.h"
 #include "client/world/sacred-sites/SacredSiteEntityView.h"
 #include "client/world/sacred-sites/SacredSiteProjectileManager.h"
 #include "client/world/sacred-sites/vfx_ss_buffController.h"
 #include "engine/render/Renderer.h"
 
-// A control point of a sacred site: fog while it is closed, a free post while nobody owns it, otherwise the camp of its
+// A control point of a sacred site: fog while it is closed, nothing while nobody owns it, otherwise the camp of its
 // alliance. Once the camp is built, it helps the site if the same alliance holds it, or else fires at it.
 class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties> {
  public:
@@ -17,6 +18,7 @@ class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties
   void ComponentWillUpdate(const SiteViewProperties& newProps) override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
   void ComponentWillUnmount() override { DespawnVFX(); }
+  void SpawnFX(bool isAttacking);  // shows that the camp has turned against its site, or has begun to help it
 
  private:
   using Renderers = std::vector<engine::Ref<engine::Renderer>>;
@@ -30,15 +32,14 @@ class ControlPointEntityView : public ReactiveViewLayer::View<SiteViewProperties
   void OnWarcampChanged(engine::SceneObject* camp);
   void UpdateFromProps();
   void UpdateTotem();
-  void SpawnFX(Role role);
   void DespawnVFX();
 
   ReactiveViewLayer::Context<std::shared_ptr<ClientContinentContext>> continentContext{this, "continentContext"};
   ReactiveViewLayer::Child<engine::SceneObject> levelGO{this, "LevelIndicator"};
   ReactiveViewLayer::Child<engine::SceneObject> warcampGO{this, "WarCamp", &ControlPointEntityView::OnWarcampChanged};
+  ReactiveViewLayer::FromStore<NUEStore> tutorial{this};  // hides control points for a while
   Renderers baseRenderers, scaffoldRenderers, buffRenderers, debuffRenderers;
   engine::Ref<vfx_ss_buffController> buffController;
   engine::Ref<SacredSiteProjectileManager> projectileManager;
-  Role role_ = Role::None;
   std::string vfxPrefab;  // name of the effect that was shown last; empty: none
 };

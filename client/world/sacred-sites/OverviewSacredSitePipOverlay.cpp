@@ -8,16 +8,16 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/TimerOverlay.h"
 
+using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::SacredSiteState;
 
 OverviewSacredSitePipOverlay::Status OverviewSacredSitePipOverlay::StatusOf(const WorldShared::EntityData& site) {
   switch (site.ssState) {
-    case SacredSiteState::Inactive: return {"ic_lock", site.expireTS < 1 ? "ID_SS_STATE_INACTIVE" : nullptr};
-    case SacredSiteState::Contested:
-      return site.aid == 0 ? Status{nullptr, "ID_SS_STATE_OPEN"} : Status{"ic_timer", nullptr};
+    case SacredSiteState::Inactive: return {"ic_lock", site.expireTS < 1 ? "ID_CLOSED" : nullptr};
+    case SacredSiteState::Contested: return site.aid == 0 ? Status{nullptr, "ID_OPEN"} : Status{"ic_timer", nullptr};
     case SacredSiteState::Overtime: return {nullptr, "ID_SS_STATE_OVERTIME"};
-    case SacredSiteState::Claimed: return {nullptr, "ID_SS_STATE_CLAIMED"};
+    case SacredSiteState::Claimed: return {nullptr, "ID_CLAIMED"};
   }
   return {nullptr, ""};
 }
@@ -31,25 +31,24 @@ ElementPtr OverviewSacredSitePipOverlay::Render() {
   const auto widget =
       root->Add(Prefab("SSWidget", "UI/SharedComponents/Widgets/ui_ss_overview_widget_pre", {}, Flags::PooledUI));
   widget->Add(Bind("SiteNumber", GOP().SetActive(site.aid == 0).SetLabelText(std::to_string(site.ssIndex + 1))));
-  widget->Add(Bind("Name", GOP().SetLabelText(config && !config->name.empty() ? config->name : "ID_SS_NAME_CLOSED")));
   const auto badge = widget->Add(Bind("AllianceBadge", GOP().SetActive(site.aid != 0)));
   if (site.aid != 0) badge->Add(AllianceBadgeView::Element({.badgeId = site.allianceBadge}));
   widget->Add(Bind("StatusIcon", GOP()
                                      .SetActive(status.icon)
                                      .SetSpriteName(status.icon ? status.icon : "")
                                      .SetSpriteTint(isOpen ? engine::Color(0, 1, 0, 1) : engine::Color(1))));
+  const std::string text = status.text ? Localizer::ToUpper(Localizer::GetString(status.text)) : "";
   const auto left = static_cast<int>((site.expireTS - Hux::Time::NowMS()) / 1000);
   widget->Add(Bind("TimerContainer"))
-      ->Add(TimerOverlay::Element("Timer", {.textOverride = status.text ? Hux::Localizer::GetString(status.text) : "",
-                                            .secondsRemaining = left,
-                                            .style = TimerOverlay::Style::SSWidget}));
+      ->Add(TimerOverlay::Element(
+          "Timer", {.textOverride = text, .secondsRemaining = left, .style = TimerOverlay::Style::SSWidget}));
   for (const char* grid : {"RewardsGrid", "SeasonGrid"}) widget->Add(Bind(grid, GOP().SetActive(config)));
   widget->Add(Bind("SSGrid", GOP().SetActive(false)));
   for (const char* part : {"RewardsGridPlaceholder", "SeasonGridPlaceholder", "ShelvesPlaceholder"}) {
     widget->Add(Bind(part));
   }
   const std::string shelves =
-      config ? Hux::Localizer::Substitute("ID_SS_SHELVES", "number", config->shelvesUnlocked) : "";
+      config ? fmt::format("+{} {}", config->shelvesUnlocked, Localizer::GetString("ID_SS_SHELVES")) : "";
   widget->Add(Bind("ShelvesLabel", GOP().SetActive(config).SetLabelText(shelves)));
   return root;
 }

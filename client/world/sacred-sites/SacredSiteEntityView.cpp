@@ -1,5 +1,7 @@
 #include "client/world/sacred-sites/SacredSiteEntityView.h"
 
+#include "client/progression/tutorial/rules/NUEUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/map/objects/CombatAnimationView.h"
@@ -46,7 +48,9 @@ void SacredSiteEntityView::OnModel(engine::SceneObject* model) {
   ssVisualController = model ? model->Get<SacredSiteControllerGame>() : nullptr;
   if (!model) return;
   if (!ssVisualController) return engine::log::Error("The model of sacred sites has no SacredSiteControllerGame");
-  ssVisualController->SetState(LookOf(*props->entity));
+  ssVisualController->SetState(NUEUtils::WantsSSWorshipState()
+                                   ? BySide(VisualState::Tehlani_JumpHarvest, VisualState::Kovant_JumpHarvest)
+                                   : LookOf(*props->entity));
 }
 
 void SacredSiteEntityView::ComponentWillUpdate(const SiteViewProperties& newProps) {
@@ -63,16 +67,13 @@ void SacredSiteEntityView::ComponentWillUpdate(const SiteViewProperties& newProp
   }
 }
 
-// Colors banners and tents by alliance. They are hidden while the site has no owner.
+// Colors banners and tents by alliance.
 void SacredSiteEntityView::UpdateFromProps() {
   for (engine::SceneObject* model : {siteModel.Get(), centerCamp.Get()}) {
     if (!model) continue;
     WorldObjectComponent::SetUp(*model, WorldObjectType::Entity, props->entity->eid);
     std::vector<BaseColorComponent*> colored;
     model->GetAllInChildren(colored, true);
-    for (BaseColorComponent* part : colored) {
-      part->SetState(props->entity->aid);
-      if (part->localColorGO) part->localColorGO->SetActive(props->entity->aid != 0);
-    }
+    for (BaseColorComponent* part : colored) part->SetState(props->entity->aid);
   }
 }

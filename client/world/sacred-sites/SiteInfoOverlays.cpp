@@ -5,7 +5,6 @@
 #include "client/fx/AudioClick.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/HexRules.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
@@ -16,7 +15,6 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/sacred-sites/SacredSiteModal.h"
-#include "client/world/sacred-sites/SiteLocationViews.h"
 #include "client/world/sacred-sites/SiteOverlays.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -39,23 +37,13 @@ ElementPtr SacredSiteInfoOverlay::Render() {
   frame->Add(Bind("AllianceName", GOP().SetActive(hasOwner).SetLabelText(owner)));
   const auto icon = frame->Add(Bind("AllianceIcon", GOP().SetActive(!owner.empty())));
   if (!owner.empty()) icon->Add(AllianceBadgeView::Element({.aid = place.aid}));
-  frame->Add(BookmarkOptionsView::ShareButton("ShareButton", GetName(), place.pos.next));
+  frame->Add(BookmarkOptionsView::ShareButton("ShareButton", GetName(), place.pos.next, IsSite()));
 
-  panel->Add(Bind("About", GOP().SetActive(!IsSite()).SetLabelText("ID_CP_SCORE_TEXT")));
-  const auto where = panel->Add(Bind("Where"));
-  if (!IsSite() && !IsScoreShown()) {
-    const int index = WorldShared::EntityAttributeUtils::GetValueAsInt(
-        Continent(), Place(), WorldShared::EntityAttribute::SACRED_SITE_CP_INDEX);
-    where->Add(Element<SacredSiteNodeLocaitonView>("SSIcon", {.cpIndex = index}));
-  }
-  const auto grid = panel->Add(Bind("Grid"));
+  const auto grid = panel->Add(Bind("Grid", GOP().SetActive(IsSite() || IsScoreShown())));
   grid->Add(Bind("Score", GOP().SetActive(IsScoreShown())))
       ->Add(Bind("Icon", GOP().SetOnClick(this, &SacredSiteInfoOverlay::OnScoreTapped)));
   const auto state = grid->Add(Bind("State", GOP().SetActive(IsSite())));
-  state->Add(Bind("Icon", GOP().SetOnClick([] {
-    AudioClick::Play();
-    SacredSiteRulesPopup::Open();
-  })));
+  state->Add(Bind("Icon", GOP().SetOnClick(&SacredSiteRulesPopup::Open)));
   state->Add(Bind("Title", GOP().SetLabelText(StateTextId(place))));
   state->Add(Bind("Subtitle"));
   for (const auto& [part, items] : {std::pair("Rewards", "RGrid"), {"SeasonBuffs", "SGrid"}, {"SSBuffs", "SSGrid"}}) {
@@ -97,7 +85,7 @@ void SacredSiteInfoOverlay::OncePerSecond() {
 }
 
 void SacredSiteInfoOverlay::OnScoreTapped() {
-  AudioClick::Play();
+  if (!IsSite()) AudioClick::Play();
   SacredSiteModal::Open({.title = IsSite() ? "ID_SS_SCORE_TITLE" : "ID_CP_SCORE_TITLE",
                          .subtitle = GetName(),
                          .text = "ID_CP_SCORE_TEXT",

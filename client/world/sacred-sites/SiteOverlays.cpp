@@ -12,7 +12,6 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/WorldMapConfig.h"
 #include "client/world/map/objects/WorldViewUtils.h"
-#include "client/world/map/PanelPlace.h"
 #include "client/world/sacred-sites/SacredSiteModal.h"
 #include "engine/core/Time.h"
 #include "toolkit/text/Markup.h"
@@ -47,11 +46,6 @@ ElementPtr NamePlate(const EntityData& site, bool isNameShown, bool isPickShown)
 UIPositionHelper HelperFor(const engine::Ref<engine::Camera>& worldCamera, const engine::Ref<engine::Camera>& uiCamera,
                            const engine::Ref<engine::SceneObject>& overlay) {
   return {worldCamera, uiCamera, [] { return Vector3(0); }, overlay};
-}
-
-void FadeName(engine::SceneObject& plate, const engine::Ref<engine::Camera>& eye) {
-  constexpr Vector3 kName(0, 40, 0);  // above the badge
-  if (eye) PanelPlace::FadeName(plate, Vector2(eye->WorldToScreen(plate.ToWorld(kName))));
 }
 
 bool IsHidden(const EntityData& site) {
@@ -139,7 +133,6 @@ void SacredSiteOverlay::Tick() {
   const float height = config->GetBaseOverlayOffset(**continentContext, *props->entity);
   uiHelper->SetPosition(*nameOverlayGO, position + Vector3(0, height, 0),
                         Vector2(0, config->StratMapSacredSiteOverlayNameOffset));
-  FadeName(*nameOverlayGO, *uiCamera);
   uiHelper->SetPosition(*timerOverlayGO, position + Vector3(0, config->SacredSiteTimerOverlayOffset, 0),
                         Vector2(0, config->StratMapSacredSiteOverlayTimerOffset));
 }
@@ -166,5 +159,4 @@ void ControlPointOverlay::Tick() {
   const float height = isNear ? config->GetBaseOverlayOffset(**continentContext, *props->data) : 0;
   uiHelper->SetPosition(*nameGO, HexGrid::HexToWorld(props->data->pos.next) + Vector3(0, height, 0),
                         Vector2(0, isNear ? 0 : config->StratMapControlPointOverlayOffset));
-  FadeName(*nameGO, *uiCamera);
 }

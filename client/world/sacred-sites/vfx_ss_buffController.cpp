@@ -23,6 +23,7 @@ void vfx_ss_buffController::OnCreate() {
   }
   isReady_ = true;
   SetGarrisonState(IsBuffing, true);
+  lightSeconds_ = 0;  // the light also fades in or out at the start
 }
 
 void vfx_ss_buffController::SetGarrisonState(bool isBuffing, bool isInstant) {

@@ -418,7 +418,7 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   EXPECT_TRUE(ask("base_wood").Has("members"));
   const Json first = As(uid, "POST /invites/refresh")["sentInvites"][0];
   As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", own, first["_id"].ToText()));
-  EXPECT_EQ(ask("tl_tubers").Text(), "no_right");  // still too early, although the first request was withdrawn
+  EXPECT_EQ(ask("tl_tubers").Text(), "ID_REQUEST_TOO_EARLY");  // although the first request was withdrawn
 
   const Json asked = As(other, "POST /invites/refresh")["invites"];
   const std::string answer = "\"invites\": " + asked.ToText();
@@ -456,7 +456,7 @@ TEST_F(AlliancesTest, MembersDonateItems) {
   const auto self = std::ranges::find(back["members"].Items(), Json(uid), [](const Json& each) { return each["uid"]; });
   ASSERT_NE(self, back["members"].Items().end());
   EXPECT_GT((*self)["dr_ts"].Integer(), backend.Now()) << "the client must know when the player may ask again";
-  EXPECT_EQ(ask("base_wood").Text(), "no_right") << "leaving and coming back must not end the cooldown";
+  EXPECT_EQ(ask("base_wood").Text(), "ID_REQUEST_TOO_EARLY") << "leaving and coming back must not end the cooldown";
 }
 
 TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {

@@ -11,15 +11,15 @@ TEST_F(RoutesTest, GameStorePricesRiseWithEachPurchase) {
     const Json order = Json::Table({{"pricing_id", pricing}, {"quantity", quantity}});
     return Ask("POST /gamestore/buy", Json::Table({{"items", Json::List({order})}}));
   };
-  backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set("sc", 700); });
+  backend.SetState(uid, "account.res.hc.v", 42);
   const double before = Has("inventory.boost_march");
   EXPECT_FALSE(buy("no price", 1));
   EXPECT_FALSE(buy("march", 0));
   EXPECT_TRUE(buy("march", 2));
-  EXPECT_EQ(Has("inventory.sc"), 700 - 200 - 250);
-  EXPECT_FALSE(buy("march", 1)) << "250 coins must not buy the third boost for 300";
+  EXPECT_EQ(Has("res.hc.v"), 42 - 12 - 15);
+  EXPECT_FALSE(buy("march", 1)) << "15 pearls must not buy the third boost for 18";
   EXPECT_EQ(Has("inventory.boost_march"), before + 2);
-  backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.inventory").Set("sc", 100000); });
+  backend.SetState(uid, "account.res.hc.v", 100000);
   EXPECT_FALSE(buy("march", 9)) << "a player must not buy more than ten in all";
 }
 

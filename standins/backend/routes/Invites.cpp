@@ -306,6 +306,9 @@ void AskAll(Call& call) {
   const Json request = call.data["data"];
   const std::string category = Dot::String({"category", "request_cat"}, call.data);
   const std::string item = Dot::String("id", request);
+  if (category == kItemHelp && !own.IsNull() && call.player["mayAskForItem"].Integer() > call.Now()) {
+    return call.Refuse("ID_REQUEST_TOO_EARLY");
+  }
   const Facts facts(call);
   Json building = FindHelped(call.player, request);
   Json asked;

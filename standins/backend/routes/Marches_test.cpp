@@ -295,9 +295,9 @@ TEST_F(MarchesTest, OnlyUnprotectedGoodsOfTheRequestedPlayerCanBeStolen) {
   };
   backend.SetState(uid, "account.inventory.base_wood", 80);
   backend.SetState(uid, "account.inventory.sc", 1900);
-  EXPECT_THAT(stealable(), testing::ElementsAre(350, 20)) << "the hall must protect 500 coins";
+  EXPECT_THAT(stealable(), testing::ElementsAre(475, 20)) << "nothing must be protected without a storage";
   backend.SetState(uid, "account.bases.0.buildingData.3", Json::Table({{"buildingConfigId", "tl_store_01"}}));
-  EXPECT_THAT(stealable(), testing::ElementsAre(100, 20)) << "the storage must protect another 1000";
+  EXPECT_THAT(stealable(), testing::ElementsAre(100, 20)) << "the storage must protect 1500";
   backend.SetState(uid, "account.inventory.sc", 1500);
   EXPECT_THAT(stealable(), testing::ElementsAre(20));
 }

@@ -58,10 +58,7 @@ Json Catalogue(Call& call) {
     if (!IsForSale(call, each)) continue;
     Json payout = each.DeepCopy();
     payout.Set("redeemers", engine::WriteRecord(GoodsFor(call, each["redeemers"])));
-    const std::string_view language = call.player["lang"].Text();
-    payout.Set("coststring", StorePlan::Price(payout["cost"], language));
-    Json details = payout["metadata"];
-    if (details.Has("slashedCost")) details.Set("slashedCost", StorePlan::Price(details["slashedCost"], language));
+    payout.Set("coststring", StorePlan::Price(payout["cost"], call.player["lang"].Text()));
     payouts.Append(payout);
   }
   const Json set = Json::Table({{"payouts", payouts}});

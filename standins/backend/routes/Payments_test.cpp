@@ -66,7 +66,7 @@ TEST_F(PaymentRoutesTest, EverythingFromTheStoreCountsForItsQuest) {
   EXPECT_EQ(counted(), 1) << "a receipt sent again must not count again";
 
   Say("GET /offers/getLoginData", Json::Table());  // begins the deals
-  const Json price = Hux::JSON::Parse(R"([{"t": "inv", "n": "sc", "q": 50}])");
+  const Json price = Hux::JSON::Parse(R"([{"t": "res", "n": "hc", "q": 5}])");
   ASSERT_TRUE(Ask("POST /offers/accept", Json::Table({{"item_name", "deal_morning"}, {"pricing", price}})));
   EXPECT_EQ(counted(), 2);
 

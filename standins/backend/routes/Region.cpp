@@ -15,7 +15,6 @@
 #include "client/rules/region/HarvestRules.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
-#include "client/rules/world/TownHouses.h"
 #include "engine/core/Class.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -110,35 +109,20 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
   Tell(call, "base-building-startUpgrade", command);
 }
 
-// Updates the town's look on the map after a building has been finished: it shows the levels of commons and gate, and
-// whether there is a building of each other class.
+// Updates the town on the map after a new level of its commons or gate, which the map shows.
 void ShowOnMap(Call& call, const BuildingConfig& config) {
   using WorldShared::EntityAttribute;
-  using WorldShared::EntityAttributeUtils;
-  using WorldShared::TownHouses;
+  const bool isCommons = config.BuildingClass == BuildingConfig::COMMONS;
+  if (!isCommons && config.BuildingClass != BuildingConfig::GATE) return;
   World& world = World::Of(call);
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), call.Uid());
   if (!home) return;
   WorldShared::EntityData changed = *home;
-  bool hasNews = false;
-  const auto show = [&](std::string_view type, std::int32_t value) {
-    if (EntityAttributeUtils::GetValueAsInt(world.Context(), changed, type) == value) return;
-    EntityAttribute attribute;
-    attribute.type = type;
-    attribute.data = value;
-    attribute.source = EntityAttribute::SOURCE_BASE;
-    EntityAttributeUtils::UpdateAttribute(changed, attribute);
-    hasNews = true;
-  };
-  if (config.BuildingClass == BuildingConfig::COMMONS) show(EntityAttribute::COMMONS_LEVEL, config.Level);
-  if (config.BuildingClass == BuildingConfig::GATE) show(EntityAttribute::BASE_GATE_LEVEL, config.Level);
-  std::int32_t town = 0;
-  const Facts now(call);  // facts from before the change still have the old buildings
-  for (const PlayerFacts::Building& building : now.Buildings()) {
-    if (building.config->Level > 0) town = TownHouses::With(town, building.config->BuildingClass);
-  }
-  show(TownHouses::kAttribute, town);
-  if (!hasNews) return;
+  EntityAttribute level;
+  level.type = isCommons ? EntityAttribute::COMMONS_LEVEL : EntityAttribute::BASE_GATE_LEVEL;
+  level.data = config.Level;
+  level.source = EntityAttribute::SOURCE_BASE;
+  WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
   ShowPower(call, changed);
   world.Put(call, changed);
   TellMember(call, home->uid);

@@ -1,9 +1,5 @@
-#include "client/rules/data/BuildingRows.h"
-#include "client/rules/world/EntityAttributeUtils.h"
-#include "client/rules/world/TownHouses.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/RoutesTest.h"
-#include "standins/backend/World.h"
 
 namespace standins {
 namespace {
@@ -32,27 +28,6 @@ TEST_F(RegionRoutesTest, UpgradesArePaidFor) {
   EXPECT_EQ(Has("inventory.base_wood"), wood - 40);
   EXPECT_FALSE(Do("StartBuildingUpgrade", commons)) << "the gate must limit the level of the commons";
   EXPECT_TRUE(Do("AddNewBuilding", store));
-}
-
-TEST_F(RegionRoutesTest, MapShowsOnlyBuildingsThatThePlayerHas) {
-  using namespace WorldShared;
-  const std::string eid = fmt::format("B-{}", uid);
-  backend.Act([&](Call& call) {  // as in old worlds, whose bases have no such attribute
-    EntityData base = *World::Mainland(call).FindEntity(eid);
-    EntityAttributeUtils::RemoveByType(base, TownHouses::kAttribute);
-    EntityAttribute commons;
-    commons.type = EntityAttribute::COMMONS_LEVEL;
-    commons.data = 3;
-    EntityAttributeUtils::UpdateAttribute(base, commons);
-    World::Mainland(call).Put(call, base);
-  });
-  ASSERT_TRUE(Do("StartBuildingUpgrade", R"("entityId": "e1")"));
-  ASSERT_TRUE(Do("FinalizeBuildingUpgrade", R"("entityId": "e1", "expectedCost": 3)"));
-  backend.Act([&](Call& call) {
-    const World& world = World::Mainland(call);
-    EntityData base = *world.FindEntity(eid);
-    EXPECT_EQ(TownHouses::Of(world.Context(), base), TownHouses::With(0, BuildingConfig::HARVESTER));
-  });
 }
 
 TEST_F(RegionRoutesTest, UpgradesStartAtTheTimeOfTheCommand) {

@@ -147,6 +147,7 @@ void Finish(Call& call, const ResearchLevel& lesson) {
 
 void PutToUse(Call& call) {
   const ResearchLevel lesson = AskedFor(call);
+  if (lesson.level && lesson.level->active) return SendResearch(call);  // the second of two quick taps
   if (!IsRunning(call, lesson) || SecondsLeft(call, lesson) > kMaxClockDifference / 1000) return call.Refuse();
   Finish(call, lesson);
 }

@@ -38,7 +38,9 @@ TEST_F(ResearchRoutesTest, LevelsAreResearchedInOrderForGoodsAndTime) {
   backend.AddTime(31);
   EXPECT_FALSE(Research("activate-node-level", "lore_ford/dry_boots/1"));
   EXPECT_TRUE(Research("activate-node-level", first));
-  EXPECT_FALSE(Research("activate-node-level", first));
+  const Json buffs = backend.State(uid)["account"]["buffs"];
+  EXPECT_TRUE(Research("activate-node-level", first)) << "the second of two quick taps must not be refused";
+  EXPECT_EQ(backend.State(uid)["account"]["buffs"], buffs) << "a second tap must not grant anything again";
   EXPECT_TRUE(IsActive("warm_kilns.1"));
   EXPECT_EQ(Hux::Dot::String("buffs.activeBuffs.0.id", backend.State(uid)["account"]), "lore_crafts");
   EXPECT_TRUE(Research("unlock-node-level", "lore_shore/tight_weave/1"));

@@ -21,17 +21,17 @@ struct StoreRoutesTest : RoutesTest {
 
 TEST_F(StoreRoutesTest, ItemsCanSellOut) {
   const engine::Json item = Fetch("pvp")["items"][0];
-  backend.SetState(uid, "account.res.cpvp.v", 0);
+  backend.SetState(uid, "account.res.pvp.v", 0);
   EXPECT_FALSE(Buy(item)) << "a player who cannot pay must get nothing";
-  backend.SetState(uid, "account.res.cpvp.v", 10'000);
+  backend.SetState(uid, "account.res.pvp.v", 10'000);
   for (std::int64_t left = item["count"].Integer(); left > 0; --left) EXPECT_TRUE(Buy(item));
   EXPECT_FALSE(Buy(item)) << "an item that is sold out must be refused";
   EXPECT_EQ(Fetch("pvp")["items"][0]["count"], 0) << "an item that is sold out must stay on its shelf";
-  EXPECT_EQ(Has("res.cpvp.v"), 10'000 - item["count"].Integer() * item["costs"][0]["quantity"].Integer());
+  EXPECT_EQ(Has("res.pvp.v"), 10'000 - item["count"].Integer() * item["costs"][0]["quantity"].Integer());
 }
 
 TEST_F(StoreRoutesTest, OutdatedCardsBuyNothing) {
-  backend.SetState(uid, "account.res.cpvp.v", 10'000);
+  backend.SetState(uid, "account.res.pvp.v", 10'000);
   const engine::Json old = Fetch("pvp");
   backend.SetState(uid, "account.res.hc.v", 29);
   EXPECT_FALSE(Ask("GET /store/buyRefresh", engine::Json::Table({{"storeId", "pvp"}})));

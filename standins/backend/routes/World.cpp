@@ -13,7 +13,6 @@
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/BaseCommands.h"
-#include "client/rules/world/BaseMoves.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -30,7 +29,6 @@
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
-#include "standins/backend/routes/Facts.h"
 #include "standins/backend/routes/Fights.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
@@ -168,14 +166,11 @@ HexPos FindAnyPlace(const World& world, const EntityData& base) {
 
 // Takes the cheapest fitting item that the player has, or else buys the cheapest of all. The client has already
 // subtracted it.
-bool PayForMove(Call& call, const EntityData& base, HexPos destination, bool isRandom) {
-  const auto homes = base.aid == 0 ? std::vector<World::Entity>() : HomesOf(call, base.aid);
-  const HexPos home = homes.empty() ? HexPos::Invalid : homes.front()->pos.next;
+bool PayForMove(Call& call, bool isRandom) {
   std::multimap<float, std::string> items;  // by price
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
-    const bool fits = isRandom ? consumable.Contains("base_move_to_random")
-                               : WorldShared::BaseMoves::Fits(consumable, Facts(call), destination, home);
+    const bool fits = consumable.Contains(isRandom ? "base_move_to_random" : "base_move");
     if (item && fits) items.emplace(item->calculatedValue, id);
   }
   return std::ranges::any_of(std::array{false, true}, [&](bool needsBuy) {
@@ -195,8 +190,7 @@ void TeleportBase(Call& call) {
   const bool canGo =
       base && CanSettleAt(world, *base, destination) &&
       MovementUtils::CanTeleport(world.Context(), *base, type) == MovementUtils::ValidateTeleportResult::Success &&
-      (World::IsOnIsland(call.player) ||
-       PayForMove(call, *base, destination, isRandom));  // the tutorial moves the base for free
+      (World::IsOnIsland(call.player) || PayForMove(call, isRandom));  // the tutorial moves the base for free
   call.result = ResponseOf("TeleportBaseResponse", canGo ? "" : "ID_BUILDOPTION_INVALIDLOCATION");
   if (!canGo) return;
   MoveBase(call, *base, destination);

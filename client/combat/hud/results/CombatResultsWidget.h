@@ -96,10 +96,6 @@ class CombatResultsWidget : public engine::Component {
   void ShowColors();
   static void SetupTower(Picture& texture, const std::string& faction, bool active);
   static void SetupPlayerIcon(Picture& texture, const std::string& path);
-  bool IsWatching() const {
-    const auto context = m_initInfo->simContextType;
-    return context == SimBridge::SIMCTXT_Combat_Replay || context == SimBridge::SIMCTXT_Combat_SimObserver;
-  }
   bool IsCampaign() const { return m_initInfo->combatType == CombatType::Campaign; }
   bool IsLostCampaign() const { return IsCampaign() && m_numStars == 0; }
   bool IsPreview() const { return m_initInfo->battleKnobId == "fake"; }

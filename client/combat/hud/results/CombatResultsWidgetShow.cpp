@@ -15,7 +15,6 @@
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/store/OffersManager.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Time.h"
@@ -226,7 +225,6 @@ void CombatResultsWidget::ShowWinner() {
   const auto outcome = m_initInfo->victoryState;
   const bool isWon = outcome == SimBridge::kVS_PlayerWon, isTie = outcome == SimBridge::kVS_PlayersTied;
   const bool isLost = !isWon && !isTie;
-  if (isLost && !IsWatching()) OffersManager::WaitAfterDefeat();
   for (const auto& label : {LeftScoreResult, LeftScoreResultShadow}) label->SetText(isWon ? "ID_WINNER" : "");
   for (const auto& label : {RightScoreResult, RightScoreResultShadow}) label->SetText(isLost ? "ID_WINNER" : "");
   for (const auto& label : {TieLabel, TieLabelShadow}) label->SetText(isTie ? "ID_COMBAT_TIE" : "");

@@ -1,8 +1,5 @@
 #include "client/progression/quests/region/QuestGiverOverlay.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/rewards/DooberManager.h"
@@ -24,10 +21,8 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/input/InputManager.h"
 #include "toolkit/input/Listener.h"
-#include "toolkit/motion/Tweens.h"
 
 using engine::SceneObject;
-using engine::Vector2;
 using engine::Vector3;
 using ReactiveViewLayer::Dispatcher;
 
@@ -71,9 +66,8 @@ GuitarPickState QuestGiverOverlay::GetGuitarPickState(std::string_view giverId) 
 }
 
 QuestGiverOverlayState QuestGiverOverlay::StateOf(std::string_view giverId) {
-  if (!IsHerald(giverId) && !IsCampaign(giverId)) return {GetGuitarPickState(giverId), false, QuestOf(giverId)};
-  const bool isNew = IsCampaign(giverId) && !LocalPlayerUtils::HasSeen(CampaignManager::kSeenKey);
-  return {GetGuitarPickState(giverId), isNew, {}};
+  const bool hasQuests = !IsHerald(giverId) && !IsCampaign(giverId);
+  return {GetGuitarPickState(giverId), hasQuests ? QuestOf(giverId) : ""};
 }
 
 QuestGiverOverlay::QuestGiverOverlay(const Properties& props) {
@@ -84,7 +78,6 @@ ReactiveViewLayer::ElementPtr QuestGiverOverlay::Render() {
   auto root = GetComponentRoot();
   if (state->guitarPickState != GuitarPickState::None) {
     root->Add(Prefab("Overlay", "UI/SharedComponents/GuitarPicks2", GOP(), Flags::LoadPrefabSync));
-    if (state->isNew) root->Add(Prefab("Pointer", "UI/SharedComponents/EdgePointer", GOP(), Flags::LoadPrefabSync));
   }
   return root;
 }
@@ -121,18 +114,10 @@ void QuestGiverOverlay::UpdateState() {
 }
 
 void QuestGiverOverlay::Refresh() {
-  constexpr float kBeat = 0.6f;
   if (!pick_) return;
   auto* bubble = pick_->Get<GuitarPick>();
   bubble->SetState(state->guitarPickState);
   bubble->SetDepthLayer(-static_cast<int>(WorldPos().z));
-  const auto bob = [](SceneObject& part) {
-    auto* motion = toolkit::PositionTween::Begin(part, kBeat, part.LocalPosition() + Vector3(0, 14, 0));
-    motion->style = toolkit::Tween::Style::PingPong;
-    motion->method = toolkit::Tween::Method::EaseInOut;
-  };
-  if (state->isNew) bob(*pick_->Find("container"));
-  if (state->isNew && pointer_) bob(*pointer_->Find("Tip"));
   Place();
 }
 
@@ -154,28 +139,6 @@ void QuestGiverOverlay::Tick() {
 void QuestGiverOverlay::Place() {
   if (!pick_ || !uiHelper) return;
   uiHelper->SetPosition(*pick_, Vector3(0));
-  if (pointer_ && *worldCamera) return PointAtTarget();
-  GuitarPick::KeepInSight(*pick_, Vector2(pick_->LocalPosition()));
-}
-
-// While the target is out of sight, the bubble stays at the nearest edge of the area that the HUD leaves free.
-void QuestGiverOverlay::PointAtTarget() {
-  constexpr float kBubble = 38, kPointer = 24;
-  const Vector2 kAbove(0, 40);  // the center of the bubble, relative to its position
-  Vector2 there = Vector2(pick_->LocalPosition());
-  if ((*worldCamera)->WorldToScreen(WorldPos()).z < 0) there = -there;  // positions behind the camera are mirrored
-  const engine::Rect room = GuitarPick::Room();
-  const Vector2 minCorner = Vector2(room.x, room.y) + kPointer;
-  const Vector2 maxCorner = Vector2(room.x + room.width, room.y + room.height) - kPointer;
-  const Vector2 limit(there.x < 0 ? minCorner.x : maxCorner.x, there.y < 0 ? minCorner.y : maxCorner.y);
-  const float share = std::min(there.x == 0 ? 1 : limit.x / there.x, there.y == 0 ? 1 : limit.y / there.y);
-  pointer_->Get<toolkit::Widget>()->SetAlpha(share < 1 ? 1 : 0);  // stays active, to move in step with the bubble
-  const Vector2 position = GuitarPick::MoveTo(*pick_, there * std::min(share, 1.0f));
-  if (share >= 1) return;
-  const Vector2 direction = glm::normalize(there - position);
-  pointer_->SetLocalPosition({position + kAbove + direction * kBubble, 0});
-  pointer_->Find("Tip")->SetLocalRotation(
-      engine::FromEuler({0, 0, glm::degrees(std::atan2(direction.y, direction.x))}));
 }
 
 // ---- Taps

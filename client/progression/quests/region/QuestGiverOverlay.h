@@ -15,15 +15,13 @@ struct QuestGiverOverlayProps : ReactiveViewLayer::GameObjectProperties {
 
 struct QuestGiverOverlayState {
   GuitarPickState guitarPickState = GuitarPickState::None;
-  bool isNew = false;   // the player has never visited the campaign
   std::string questId;  // the giver's active quest; empty for the herald and the ship
 
   bool operator==(const QuestGiverOverlayState&) const = default;
 };
 
 // The bubble over a quest giver, the herald or the campaign ship, which shows what they have for the player. A tap on
-// the bubble counts as a tap on them. Until the player's first visit, the bubble of the ship bobs, and stays at the
-// edge of the screen while the ship is out of sight.
+// the bubble counts as a tap on them.
 class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps, QuestGiverOverlayState> {
  public:
   explicit QuestGiverOverlay(const Properties& props);
@@ -44,7 +42,6 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
   void UpdateState();  // also called once a second
   void Tick();         // called in each frame
   void Place();
-  void PointAtTarget();
   engine::Vector3 WorldPos() const;
   void OnGuitarPickChanged(engine::SceneObject* pick);
   void OnTap(engine::SceneObject*);
@@ -52,6 +49,5 @@ class QuestGiverOverlay : public ReactiveViewLayer::View<QuestGiverOverlayProps,
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
   ReactiveViewLayer::Child<engine::SceneObject> pick_{this, "Overlay", &QuestGiverOverlay::OnGuitarPickChanged};
-  ReactiveViewLayer::Child<engine::SceneObject> pointer_{this, "Pointer"};  // points from the screen edge to the ship
   std::optional<UIPositionHelper> uiHelper;
 };

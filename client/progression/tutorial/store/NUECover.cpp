@@ -27,14 +27,10 @@ bool NUECover::IsBlockingTaps() {
   return step && step->wantsClickBlocker && !IsInterrupted();
 }
 
-const engine::SceneObject* NUECover::ArrowTip() {
-  if (const engine::SceneObject* tip = NUEArrow::Tip()) return tip;
-  const engine::SceneObject* tip = CalloutUI::FirstPointer();
-  return tip && tip->IsActiveInHierarchy() ? tip : nullptr;
-}
-
 void NUECover::RefuseTap() {
-  if (ArrowTip()) FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
+  const engine::SceneObject* pointer = CalloutUI::FirstPointer();
+  if (NUEArrow::Tip() || (pointer && pointer->IsActiveInHierarchy()))
+    FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 
 static bool IsCovered(const NUEStepsConfig& step) {

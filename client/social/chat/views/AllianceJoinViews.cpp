@@ -1,6 +1,7 @@
 // Rows for joining an alliance: invitations, requests and search results.
 #include <fmt/format.h>
 
+#include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/rules/data/AllianceRows.h"
@@ -45,7 +46,9 @@ void AddButton(const Row& row, const char* container, const std::string& label, 
       ->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
 }
 
-bool IsFull(const std::string& error) { return error == "full"; }
+bool IsFull(const std::string& error, const engine::Json& result) {
+  return error == "full" || Hux::Dot::String("err", result) == "full";
+}
 void ShowAllianceFull() {
   GenericModal::Open({.title = "ID_ALLIANCE_ACCEPT_JOIN_FAIL", .msg = "ID_ALLIANCE_ACCEPT_JOIN_FULL"});
 }
@@ -91,8 +94,8 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
     InviteManager::AskToLeave([id = Invite().id] { Hub::Find<InvitesManager>()->Accept(id, &OnAcceptComplete); });
   }
   // Once the player has joined, declines all their other invitations.
-  static void OnAcceptComplete(const std::string& error, const std::string&) {
-    if (IsFull(error)) return ShowAllianceFull();
+  static void OnAcceptComplete(const std::string& error, const std::string&, const engine::Json& result) {
+    if (IsFull(error, result)) return ShowAllianceFull();
     if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
     Hub::Find<InvitesManager>()->RejectAllOfCategory(
         "alliance_join", [](const std::string& refusal, const std::string& text) {
@@ -148,10 +151,11 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     const AllianceConfig* level = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
     if (!level) return;
     if (std::ssize(alliance->members()) >= level->maxMembers) return ShowAllianceFull();
-    Hub::Find<InvitesManager>()->Accept(Invite().id, [](const std::string& error, const std::string&) {
-      if (IsFull(error)) return ShowAllianceFull();
-      if (!error.empty()) AllianceStore::ShowError(error, "ID_ALLIANCE_ADMIT_ERR_");
-    });
+    Hub::Find<InvitesManager>()->Accept(Invite().id,
+                                        [](const std::string& error, const std::string&, const engine::Json& result) {
+                                          if (IsFull(error, result)) return ShowAllianceFull();
+                                          if (!error.empty()) AllianceStore::ShowError(error, "ID_ALLIANCE_ADMIT_ERR_");
+                                        });
   }
   void OnRejectClick() {
     Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});

@@ -124,7 +124,7 @@ class DonationMessageView : public MessageRow {
     Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
   }
   // Also called after a refusal.
-  void OnAnswered(const std::string& error, const std::string&) {
+  void OnAnswered(const std::string& error, const std::string&, const engine::Json&) {
     if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
     NUEUtils::MarkDonationContextualComplete();  // the player has seen how to donate
     --pendingDonations;
@@ -132,12 +132,12 @@ class DonationMessageView : public MessageRow {
   }
   void OnBuyItemToDonate() {
     CraftDeficitPopup::Close();
-    const InvitesManager::Callback onAnswered{this, &DonationMessageView::OnAnswered};
+    const InvitesManager::AcceptCallback onAnswered{this, &DonationMessageView::OnAnswered};
     const auto buy = std::make_shared<Zindle::Player::BuyItemToDonate>(
         Request().id, Request().GetItemId(), [onAnswered](const engine::Json& reply) {
           Hub::Find<InvitesManager>()->AcceptResponse("", "", reply, onAnswered);
         });
-    buy->onRefused = [onAnswered] { onAnswered("", ""); };
+    buy->onRefused = [onAnswered] { onAnswered("", "", {}); };
     pendingDonations += ZindleManager::TryCommand(buy);
     Renew();
   }

@@ -84,7 +84,7 @@ static bool IsTownTooSmall() {
 }
 
 void RequestItemPopup::Open(const InitInfo& info) {
-  if (!MustWait() && !IsTownTooSmall()) Show<RequestItemPopup>(info);
+  if (!MustWait() && !IsTownTooSmall()) Show<RequestItemPopup>(info, "");
 }
 
 void RequestItemPopup::SetupWindow() {
@@ -134,7 +134,7 @@ void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
 }
 
 void RequestItemPopup::Request(std::string_view itemId, const Hux::Action<>& onRequested) {
-  if (itemId.empty() || !AllianceUtils::IsInAlliance() || MustWait()) return;
+  if (itemId.empty() || !AllianceUtils::IsInAlliance()) return;
   const auto hear = [onRequested](const std::string& error, const Hux::Zentro::AlliancesDB&) {
     ReactiveViewLayer::Dispatcher::Dispatch(RequestItemHelp());
     if (!error.empty()) return ShowRefusal(error);

@@ -19,9 +19,8 @@ class RequestItemPopup : public NoxModal {
     Hux::Action<> confirmationCallback;  // after a successful request
   };
 
-  static bool CanRequest(const Item& item);  // doesn't check whether the player has an alliance
-  // If the last request is too recent, Open and Request show the player how long to wait.
-  static void Open(const InitInfo& info = {});
+  static bool CanRequest(const Item& item);     // doesn't check whether the player has an alliance
+  static void Open(const InitInfo& info = {});  // if the last request is too recent, only shows how long to wait
   static void Request(std::string_view itemId, const Hux::Action<>& onRequested = {});
   void SetupWindow() override;
 

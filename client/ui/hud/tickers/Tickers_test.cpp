@@ -73,7 +73,6 @@ struct TickerTest : KitTest, WylCommon::NoApparatus {
   static void Tell(const Json& events) {
     static int check = 0;
     Events().OnData(Json::Table({{"check", std::to_string(++check)}, {"events", events}}), [](bool) {});
-    Events().TriggerDataChanged();
     Dispatcher::Dispatch(WorldReady());
   }
   static EventsManager& Events() { return *Hub::Find<EventsManager>(); }

@@ -6,6 +6,7 @@
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
+#include "client/economy/rush/LocalGameExchange.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/region/BaseManager.h"
 #include "client/region/BuildingWindow.h"
@@ -22,6 +23,7 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/Log.h"
 
 static const BuildingWindow buffActivator(BuildingConfig::BUFF_ACTIVATOR, GameElement::BUFFACTIVATOR,
                                           [](const auto& building) {
@@ -60,6 +62,10 @@ std::int32_t FindSlot(std::int32_t unlocked, bool isRented, const ConsumableBuff
 
 BuffActivatorISDP::BuffActivatorISDP(const std::shared_ptr<BuildingData>& building)
     : BasicISDP(building), m_buildingData(building) {
+  if (!building) {
+    engine::log::Error("BuffActivatorISDP -- Could not find building data or configuration.");
+    return;
+  }
   Hux::Zentro::Hub::Find<BaseManager>()->onBuildingFinalized += {this, &BuffActivatorISDP::OnBuildingUpgraded};
   PlayerDataManager::Instance()->onConsumableBuffDataUpdated += {this, &BuffActivatorISDP::UpdateBuffSlots};
 }
@@ -132,6 +138,9 @@ bool BuffActivatorISDP::ShouldIncludeItem(const ConsumableConfigData& config) co
 }
 
 void BuffActivatorISDP::OnSelected(const Item& item, bool needsBuy) {
+  if (needsBuy && !LocalPlayerUtils::CanAffordHardCurrency(LocalGameExchange::HCCostForItem(item.id, 1))) {
+    return FloatingTextManager::SpawnTextUI("ID_CANNOT_AFFORD");
+  }
   const ConsumableBuffData slots = LocalPlayerUtils::CleanupConsumableData();
   std::int32_t slot = FindSlot(FreeSlots(), false, slots);
   const bool isRented = slot < 0;

@@ -1,6 +1,5 @@
 #include "client/ui/items/buffs/BuffSlotWidget.h"
 
-#include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/session/LocalPlayerUtils.h"
 
@@ -58,7 +57,7 @@ void BuffSlotWidget::RefreshCost(std::int32_t newCost) {
   if (!needsBuyToActivate || (balance == playerHC && newCost == cost)) return;
   cost = newCost;
   playerHC = balance;
-  CostText->SetText(Hux::Localizer::FormatLong(cost));
+  CostText->SetText(std::to_string(cost));
   CostText->SetColor(balance < cost ? engine::Color{1, 0, 0, 1} : engine::Color(1));
 }
 

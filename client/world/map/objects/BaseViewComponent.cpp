@@ -11,10 +11,8 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
-#include "client/rules/world/TownHouses.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/BaseColorComponent.h"
-#include "client/world/map/objects/BaseHouses.h"
 #include "client/world/map/objects/CombatAnimationView.h"
 #include "client/world/map/objects/GarrisonTowersView.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
@@ -101,7 +99,6 @@ void BaseViewComponent::UpdateFromProps() {
   if (!baseGO) return;
   WorldObjectComponent::SetUp(*baseGO, WorldObjectType::Entity, base.eid);
   if (auto* color = baseGO->GetInChildren<BaseColorComponent>(true)) color->SetState(base.baseId, base.aid);
-  if (auto* houses = baseGO->Get<BaseHouses>()) houses->Show(WorldShared::TownHouses::Of(context, base));
   WorldViewUtils::SetNumber(levelGO.Get(), EntityUtils::GetCommonsLevel(context, base));
   if (CombatUtils::IsNPC(base)) {
     constexpr int kVisualStates = 4;

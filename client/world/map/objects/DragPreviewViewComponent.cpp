@@ -4,12 +4,10 @@
 
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
-#include "client/rules/world/TownHouses.h"
 #include "client/rules/world/WorldUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/objects/BaseColorComponent.h"
-#include "client/world/map/objects/BaseHouses.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WorldShared::EntityType;
@@ -47,9 +45,6 @@ std::string DragPreviewViewComponent::GetPrefabPath() const {
 
 void DragPreviewViewComponent::ComponentDidMount() {
   if (!previewGO) return;
-  if (auto* houses = previewGO->Get<BaseHouses>()) {
-    houses->Show(WorldShared::TownHouses::Of(**continentContext, *props->draggedEntity));
-  }
   if (auto* color = previewGO->Get<WMColorComponent>()) color->UpdateColor(WMColorComponent::ColorState::Player);
   previewGO->Add<ReactiveViewLayer::PositionUpdater>()->SetPositionProvider(
       {this, &DragPreviewViewComponent::GetDragPosition});

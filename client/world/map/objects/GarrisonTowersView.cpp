@@ -17,6 +17,10 @@ int DefendersOf(const EntityData& entity) {
   return entity.groupData ? static_cast<int>(entity.groupData->participants.size()) : 0;
 }
 
+int ShownDefenders(const GarrisonProperties& props) {
+  return props.defenderCountOverride >= 0 ? props.defenderCountOverride : DefendersOf(*props.entity);
+}
+
 // The defenders of a sacred site have the faction of the first army that arrived.
 EntityFaction DefendersFaction(const ClientContinentContext& context, const EntityData& entity) {
   if (entity.type != WorldShared::EntityType::SacredSite) return entity.faction;
@@ -29,7 +33,7 @@ EntityFaction DefendersFaction(const ClientContinentContext& context, const Enti
 
 ElementPtr GarrisonTowersView::Render() {
   auto root = GetComponentRoot();
-  const int defenders = props->defenderCountOverride >= 0 ? props->defenderCountOverride : DefendersOf(*props->entity);
+  const int defenders = ShownDefenders(*props);
   if (defenders == 0) return root;
   const std::string prefab = GetGarrisonPrefab(DefendersFaction(**continentContext, *props->entity), defenders);
   if (!prefab.empty()) root->Add(Prefab("Garrison", prefab));
@@ -51,7 +55,7 @@ std::string GarrisonTowersView::GetGarrisonPrefab(EntityFaction faction, int num
 
 ElementPtr GarrisonView::Render() {
   auto root = GetComponentRoot();
-  if (DefendersOf(*props->entity) < 2) return root;
+  if (ShownDefenders(*props) < 2) return root;
   const bool isTehlani = DefendersFaction(**continentContext, *props->entity) == EntityFaction::Tehlani;
   root->Add(Prefab("Garrison", isTehlani ? "pce_tl_baseReinforcements_pre" : "pce_kovant_baseReinforcements_pre"));
   return root;
