@@ -392,6 +392,8 @@ void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
   EntityData changed = *home;
   Mark(changed, alliance);
+  // Rallies against a site are named after its holder.
+  if (WorldShared::EntityUtils::IsSite(changed)) changed.playerName = alliance["name"].Text();
   changed.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
   World::Mainland(call).Put(call, changed);
 }
