@@ -319,6 +319,9 @@ void World::AddNeighbor(const Person& person, const Json& neighbor) {
 
 void World::ApplySavedEntity(const Json& saved, std::string_view eid) {
   const auto entity = engine::ReadRecord<Entity>(saved);
+  // Older versions copied some bases together with a battle, which never ends. A base that is really under attack has a
+  // group.
+  if (entity->type == WorldShared::EntityType::Base && !entity->groupData) entity->combatId.clear();
   if (const auto old = FindEntity(eid)) {
     // Older versions saved entities without a power, and bases without a guard.
     const std::int32_t power = ArmyPowerUtils::GetHighestArmyPower(*ground_, *old);

@@ -89,6 +89,17 @@ TEST(WorldTest, BasesMovedByOlderVersionsForgetTheDefendersTheyLeftBehind) {
   backend.Act([](Call& call) { EXPECT_FALSE(World::Of(call).FindEntity("B-1001")->groupData); });
 }
 
+TEST(WorldTest, BasesAddedByOlderVersionsForgetTheBattlesOfOthers) {
+  const engine::TemporaryFolder folder;
+  std::ofstream(folder.Path() + "/entity-B-24.json") << R"({"uid": 24, "eid": "B-24", "ts": 1, "kid": "battle",
+             "pos": {"prev": {"q": 30, "r": 30}, "next": {"q": 30, "r": 30}}})";
+  Backend backend({.state = folder.Path()});
+  backend.Act([](Call& call) {
+    const World& world = World::Of(call);
+    EXPECT_FALSE(world.Context().IsInCombat(*world.FindEntity("B-24")));
+  });
+}
+
 TEST(WorldTest, DamagedRecordsDoNotAffectTheRestOfTheMap) {
   const engine::TemporaryFolder folder;
   std::string wood;
