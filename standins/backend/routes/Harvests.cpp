@@ -57,6 +57,15 @@ void BringBack(Call& call) {
   world.Put(call, object);
 }
 
+// Returns how much an army has taken from the object at its position, without what its commander has added.
+std::int32_t TakenFrom(const World::Object& object, const WorldShared::ContinentContext& ground,
+                       const EntityData& army) {
+  const std::int32_t gathered = HarvestUtils::GetQuantityCollected(ground, army);
+  const std::int32_t whole = army.harvestData->initialQuantity;
+  if (!object || whole <= object->quantity) return gathered;
+  return static_cast<std::int32_t>(std::int64_t{gathered} * object->quantity / whole);
+}
+
 // Returns how many kinds of bonus loot the army finds: better places have more, but the commander must be able to
 // gather it.
 std::size_t CountBonuses(const WorldShared::ContinentContext& ground, const WorldShared::ObjectData& object,
@@ -112,7 +121,7 @@ void PayHarvest(Call& call, const EntityData& army, const WorldShared::HarvestDa
 void LoadHarvest(Call& call, EntityData& army, const WorldShared::HarvestData& harvest, const World::Object& object,
                  std::int32_t taken, const Goods& gathered) {
   Load(army, gathered);
-  if (object) PayHarvest(call, army, harvest, *object, std::min(taken, object->quantity), gathered);
+  if (object) PayHarvest(call, army, harvest, *object, taken, gathered);
 }
 
 // Gives experience to the alliance whose rally has completed a harvest.
@@ -175,9 +184,9 @@ void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item)
 void StopHarvest(Call& call, EntityData& army) {
   World& world = World::Of(call);
   const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // in a rally, the goods of each army
-  const std::int32_t taken = HarvestUtils::GetQuantityCollected(world.Context(), army);
-  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
+  const std::int32_t taken = TakenFrom(object, world.Context(), army);
+  const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const WorldShared::HarvestData harvest = *std::exchange(army.harvestData, std::nullopt);
   LoadHarvest(call, army, harvest, object, taken, gathered);
   for (const World::Entity& other : CompanionsOf(call, army)) {
@@ -198,8 +207,9 @@ void StopHarvest(Call& call, EntityData& army) {
 
 void LeaveHarvest(Call& call, const EntityData& rally, EntityData army) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
-  LoadHarvest(call, army, *rally.harvestData, ground.continent().GetObjectAt(rally.pos.next),
-              HarvestUtils::GetQuantityCollected(ground, rally), HarvestUtils::CalcLootRedeems(ground, rally));
+  const World::Object object = ground.continent().GetObjectAt(rally.pos.next);
+  LoadHarvest(call, army, *rally.harvestData, object, TakenFrom(object, ground, rally),
+              HarvestUtils::CalcLootRedeems(ground, rally));
   GoHome(call, army);
 }
 

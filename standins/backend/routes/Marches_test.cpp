@@ -248,6 +248,18 @@ TEST_F(MarchesTest, WoodGrowsBackCompletely) {
   EXPECT_EQ(Wood(), whole);
 }
 
+TEST_F(MarchesTest, ACommandersExtraYieldIsNotTakenFromTheWood) {
+  const std::int32_t whole = Wood();
+  backend.SetState(uid, "account.commanders.0.level", 5);
+  ASSERT_EQ(SendOut(26, 30), "");
+  ASSERT_TRUE(Wait(1, [&] { return Army()->harvestData.has_value(); }));
+  ASSERT_GT(Army()->harvestData->initialQuantity, whole);
+  const std::int64_t middle = (Army()->harvestData->startTS + Army()->harvestData->endTS) / 2;
+  backend.AddTime(middle / 1000 - backend.Now());
+  ASSERT_EQ(Send("sendArmyHome", fmt::format(R"("eid": "{}")", Army()->eid)), "");
+  EXPECT_NEAR(Wood(), whole / 2, 1);
+}
+
 TEST_F(MarchesTest, NobodySettlesBesideAWoodThatIsAway) {
   TakeAwayForAnHour({33, 29});
   backend.Act([](Call& call) {
