@@ -162,7 +162,9 @@ void Arrive(Call& call) {
       }
       if (!isFight && HexRules::IsCombatOutcome(army->moveIntent)) TellIfShielded(call, owner, there);
       // Taking over an enemy's post costs as much as an attack, even if nobody defends it.
-      if (!isFight && outcome != Outcome::ReinforceControlPoint) RefundAttack(call, there);
+      const bool takesPost = outcome == Outcome::ReinforceControlPoint &&
+                             MovementUtils::GetMoveRedeemer(world.Context(), there, there.pos.next);
+      if (!isFight && !takesPost) RefundAttack(call, there);
       switch (outcome) {
         case Outcome::ArrivedAtBase: return GoHome(call, there);  // unloads the army and removes it from the map
         case Outcome::StartHarvest:

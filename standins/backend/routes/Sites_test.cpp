@@ -188,6 +188,40 @@ TEST_F(SitesTest, SiteWaitsForARunningBattle) {
   EXPECT_EQ(Place(kSite).ssState, SacredSiteState::Claimed);
 }
 
+TEST_F(SitesTest, OnlyTakingOverAnEnemysPostCostsStamina) {
+  constexpr int kPrice = 5;
+  const auto give = [&](std::int64_t aid) {
+    backend.Act([&](Call& call) { TakeSite(call, World::Of(call).FindEntity(kPost), aid); });
+  };
+  const auto close = [&] { Change(kSite, Json::Table({{"state", "Inactive"}})); };
+  const struct {
+    const char* during;  // what happens during the march
+    std::function<void()> happens;
+    bool isRefunded;
+  } cases[] = {
+      {"nothing", [] {}, false},
+      {"the player's alliance takes the post", [&] { give(own); }, true},
+      {"the site closes", close, true},
+  };
+  const std::string army = fmt::format("A-{}-cmdr_tl_sahri", uid);
+  for (const auto& [during, happens, isRefunded] : cases) {
+    give(rivals);
+    backend.SetState(uid, "account.res.pve", Json::Table({{"v", kPrice}}));  // which does not grow back
+    ASSERT_EQ(MarchTo(kPost), "") << during;
+    EXPECT_EQ(Has("res.pve.v"), 0);
+    happens();
+    backend.AddTime(Place(army).pos.nextTS / 1000 + 1 - backend.Now());
+    EXPECT_EQ(Has("res.pve.v"), isRefunded ? kPrice : 0) << during;
+    backend.Act([&](Call& call) { GoHome(call, *World::Of(call).FindEntity(army)); });
+    const auto isHome = [&] {
+      bool isThere = true;
+      backend.Act([&](Call& call) { isThere = World::Of(call).FindEntity(army) != nullptr; });
+      return !isThere;
+    };
+    ASSERT_TRUE(Wait(60, isHome));
+  }
+}
+
 TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
   const HexPos at = Place(kPost).pos.next;
   const std::string order = fmt::format(R"("recipeId": "garlands", "pos": {{"q": {}, "r": {}}})", at.q, at.r);
