@@ -118,7 +118,8 @@ void MemberHelps(Call& call) {
   if (base && !base->incomingRallies.empty()) SendSomebody(call, base, Help);
 }
 
-// Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield.
+// Begins the attack of a raider, or sends the raider home: by now, the base may have moved or have a shield, or the
+// game was closed meanwhile, so that nobody could prepare for the attack.
 void RaiderArrives(Call& call) {
   const World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
@@ -127,7 +128,7 @@ void RaiderArrives(Call& call) {
   there.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
   there.moveIntent = Outcome::None;
   const World::Entity base = world.FindEntity(call.data["base"].Text());
-  if (!base || base->pos.next != there.pos.next) return GoHome(call, there);
+  if (call.IsLate() || !base || base->pos.next != there.pos.next) return GoHome(call, there);
   TellIfShielded(call, base, there);
   const bool isOpen = !world.Context().IsInCombat(*base) && !CombatUtils::HasShield(world.Context(), *base);
   if (isOpen) {

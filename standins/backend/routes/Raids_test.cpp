@@ -176,6 +176,16 @@ TEST_F(RaidsTest, NobodyRaidsWhileTheComputerIsAsleep) {
   EXPECT_TRUE(Raider()) << "raids must continue afterwards";
 }
 
+TEST_F(RaidsTest, ARaiderWhoseVictimHasQuitGoesHome) {
+  const auto logged = [&] { return backend.State(uid)["account"]["Log"]["logs"].Size(); };
+  const std::size_t before = logged();
+  ASSERT_TRUE(Send(60));
+  Sleep(1);
+  backend.AddTime(60);
+  EXPECT_FALSE(Raider());
+  EXPECT_EQ(logged(), before);
+}
+
 TEST_F(RaidsTest, OnlyHealthyCommandersAtHomeGuardTheGate) {
   const Json commanders = backend.State(uid)["account"]["commanders"];
   const auto canPost = [&](const Json& commander) {
