@@ -197,6 +197,7 @@ void Enter(Call& call, std::int64_t uid, Json alliance, std::string_view rank, N
   }
   if (notify == Notify::ByPush) call.Push(uid, "AlliancesManager", "local-join", AllianceReplyFor(call, uid));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, "alliance-join");
+  PassHelpRequests(call, uid);
   if (uid < Players::kFirstUid) return;
   AnswerTo(call, uid, fmt::format("{}{}", Aid(alliance), ChatRooms::kPostfix), "welcome");
   Json player = call.players.Find(uid);

@@ -395,6 +395,28 @@ TEST_F(AlliancesTest, MembersHelpABuilding) {
   EXPECT_EQ(As(uid, "POST /invites/refresh")["sentInvites"].Size(), 0u);  // no more help is possible
 }
 
+TEST_F(AlliancesTest, MembersWhoJoinLaterCanHelpOnce) {
+  const std::string building = "account.bases.0.buildingData.2";
+  backend.SetState(uid, building + ".ts", (backend.Now() + 3600) * 1000);
+  const auto move = [&](std::int64_t who, const char* tag) {
+    As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "{}")", who, tag));
+  };
+  const auto helps = [&] {
+    As(other, "POST /invites/accept", "\"invites\": " + As(other, "POST /invites/refresh")["invites"].ToText());
+    return Dot::Integer(building + ".timerHelps", backend.State(uid));
+  };
+  Found();
+  const Json reply = As(uid, "POST /alliances/request-all", R"("category": "timer_help", "data": {"entityId": "e3"})");
+  ASSERT_TRUE(reply.Has("members")) << reply.ToText();
+  for (const char* tag : {"DRY", "", "DRY"}) move(other, tag);  // leaves once without helping
+  EXPECT_EQ(helps(), 1);
+  for (const char* tag : {"", "DRY"}) move(other, tag);
+  EXPECT_EQ(helps(), 1);
+  move(9, "DRY");
+  backend.AddTime(6);
+  EXPECT_EQ(helps(), 2) << "computer players must help, too";
+}
+
 TEST_F(AlliancesTest, HelpWithABuildingCanBeAskedForAgainInANewAlliance) {
   backend.SetState(uid, "account.bases.0.buildingData.3.ts", (backend.Now() + 3600) * 1000);
   for (const char* tag : {"REED", "MOON"}) {

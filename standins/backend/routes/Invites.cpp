@@ -191,6 +191,14 @@ void HandOver(Call& call, const Json& alliance, Json invite) {
   call.Push(uid, "BaseManager", "item-help", Json::Table({{"uid", uid}, {"source", helper}, {"itemId", id}}));
 }
 
+// Whether a request for help still needs more of it.
+bool IsHelpNeeded(Call& call, const Json& invite) {
+  const Json& request = invite["d"]["data"];
+  if (invite["c"].Text() == kItemHelp) return std::ssize(invite["a"].Items()) < request["max"].Integer();
+  const Json player = call.players.Find(invite["s_uid"].Integer());
+  return invite["c"].Text() == kTimerHelp && CanHelp(call, player, FindHelped(player, request));
+}
+
 void GiveItem(Call& call, const Json& alliance, const Json& invite) {
   if (LeftToGive(call, invite) < 1) return;
   if (!Pay(call, {{"inv", Dot::String("d.data.id", invite), 1}})) return call.Refuse("cannot_afford");
@@ -419,6 +427,21 @@ void PassRequests(Call& call, std::int64_t uid) {
   }
 }
 
+// Leaves out those that the member has already answered: they may have left the alliance and come back.
+void PassHelpRequests(Call& call, std::int64_t uid) {
+  const Json alliance = AllianceOf(call, uid);
+  for (const auto& [id, invite] : alliance["invites"].Members()) {
+    const bool isKnown = Names(invite["t_uids"], uid) || Names(invite["a"], uid) || Names(invite["r"], uid);
+    const bool isFromPlayer = invite["s_uid"].Integer() >= Players::kFirstUid;
+    if (isKnown || !isFromPlayer || IsOver(call, invite) || !IsHelpNeeded(call, invite)) continue;
+    ListIn(invite, "t_uids").Append(uid);
+    call.Push(uid, "InvitesManager", "req", invite.DeepCopy());
+    Json forMember = invite.DeepCopy();
+    forMember.Set("t_uids", Json::List({uid}));
+    AnswerLater(call, alliance, forMember);
+  }
+}
+
 bool HasInvite(const Call& call, const Json& alliance, std::string_view type, std::int64_t outsider) {
   return std::ranges::any_of(alliance["invites"].Members(), [&](const Json::Member& each) {
     const Json& invite = each.value;
@@ -446,7 +469,8 @@ void LapseInvites(Call& call, std::int64_t uid) {
   for (const auto& [alliance, invite] : InvitesOf(call, uid)) {
     const bool isOwn = invite["s_uid"].Integer() == uid;
     if (isOwn && invite["c"].Text() == kTimerHelp) ForgetRequest(call, FindOrCreate(call, uid), invite["d"]["data"]);
-    if (isOwn || invite["t_uids"].Size() < 2) {
+    // A request for help stays, because others may still join the alliance.
+    if (isOwn || (invite["c"].Text() == kJoin && invite["t_uids"].Size() < 2)) {
       Drop(call, alliance, invite);
       continue;
     }

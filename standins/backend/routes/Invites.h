@@ -22,7 +22,8 @@ void SendInvite(Call& call, engine::Json alliance, std::string_view category, st
 // Whether a player outside the alliance has an open invitation ("inv") or has asked to join ("req").
 bool HasInvite(const Call& call, const engine::Json& alliance, std::string_view type, std::int64_t outsider);
 std::string_view WhyNotAsk(Call& call, std::int64_t uid, const engine::Json& alliance);  // to join; empty if they may
-void PassRequests(Call& call, std::int64_t uid);  // shows open requests to join to a member who may now answer them
+void PassRequests(Call& call, std::int64_t uid);      // shows open requests to join to a member who may now answer them
+void PassHelpRequests(Call& call, std::int64_t uid);  // shows a new member which players can still be helped
 // Whether the player of the call may ask their alliance for the item now. After each request they have to wait, even if
 // they change alliances.
 bool CanAskFor(Call& call, std::string_view itemId);
