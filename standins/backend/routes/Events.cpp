@@ -18,6 +18,7 @@
 #include "client/rules/data/GameData.h"
 #include "engine/core/Class.h"
 #include "engine/core/Text.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Bundles.h"
@@ -33,7 +34,8 @@ using engine::Json;
 using Hux::Dot;
 
 constexpr std::int64_t kCounting = 60;           // seconds from the end until the results are final
-constexpr std::int64_t kKept = Hux::Time::kDay;  // seconds for which an event with unclaimed prizes stays
+constexpr std::int64_t kKept = Hux::Time::kDay;  // seconds for which an event with unclaimed prizes stays at least
+constexpr std::int64_t kRunsKept = 7;            // how many further runs of its plan it stays, if that is longer
 constexpr std::size_t kPage = 25;
 
 class EventPlans : public Service {
@@ -111,8 +113,8 @@ struct Standing {
   std::string name, tag;
 };
 
-// Returns the simulated score that a computer player or an alliance has by now. It grows towards a final score, which
-// is lower the higher `index` is, and varies a little.
+// Returns the simulated score that a computer player or one of their alliances has by now. It grows towards a final
+// score, which is lower the higher `index` is, and varies a little.
 std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, std::string_view name,
                           std::int64_t now) {
   std::uint32_t hash = 2166136261u;
@@ -124,6 +126,17 @@ std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, 
   return std::llround(run.plan["top"].Number() * strength * strength * luck * passed);
 }
 
+// Returns 0 for alliances that players have founded: these only have what their members bring.
+std::int64_t ScoreOfRivals(Call& call, const Run& run, std::int64_t aid) {
+  const Json& drawn = call.Get<PeopleBook>().text["alliances"];
+  std::size_t index = 0;
+  for (const auto& [tag, alliance] : drawn.Members()) {
+    if (alliance["aid"].Integer() == aid) return ScoreOfRival(run, index, drawn.Size(), tag, call.Now());
+    ++index;
+  }
+  return 0;
+}
+
 std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   std::vector<Standing> all;
   if (run.IsOfAlliances()) {
@@ -133,10 +146,10 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
     for (const auto& [key, summary] : summaries.Members()) {
       const std::int64_t aid = IdOf(key);
       const Json alliance = FindAlliance(call, aid);
-      const std::string tag(alliance["tag"].Text());
-      double score = static_cast<double>(ScoreOfRival(run, all.size(), summaries.Size(), tag, call.Now()));
+      double score = static_cast<double>(ScoreOfRivals(call, run, aid));
       for (const Json::Member& points : brought[aid].Members()) score += points.value.Number();
-      all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()), tag});
+      all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()),
+                     std::string(alliance["tag"].Text())});
     }
   } else if (!run.IsPersonal()) {
     const auto& people = call.Get<PeopleBook>().people;
@@ -346,7 +359,7 @@ std::int64_t EndFor(Call& call, const Run& run) {
 bool IsFor(Call& call, const Run& run) {
   if (run.IsOfAlliances()) return CompetitorOf(call, run) != 0;
   const std::int64_t sinceEnd = call.Now() - EndFor(call, run);
-  return !run.IsPersonal() || sinceEnd < 0 || (sinceEnd < kKept && HasPrize(call, run));
+  return !run.IsPersonal() || sinceEnd < 0 || HasPrize(call, run);
 }
 
 // Returns the events that the player can see now, and ended ones with an unclaimed prize.
@@ -372,7 +385,7 @@ std::vector<Run> RunsFor(Call& call) {
     for (std::int64_t before = number; before >= 0; --before) {
       const Run run = RunOf(name, plan, before);
       if (now <= run.Final()) continue;
-      if (run.end + kKept < now) break;
+      if (run.end + std::max(kKept, kRunsKept * plan["every"].Integer()) < now) break;
       if (before == number - 1) Welcome(call, run);
       if (PointsOf(call, call.Uid(), run) > 0 && HasPrize(call, run)) runs.push_back(run);
     }
@@ -471,6 +484,12 @@ void AddPoints(Call& call, const Run& run, double points) {
     for (const char* part : {"points", "for", "claimed"}) TableAt(record, part).Remove(oldest);
   }
   Tell(call, run);
+  if (!run.IsOfAlliances()) return;
+  for (const std::int64_t mate : MembersOf(call, CompetitorOf(call, run))) {  // they share the score and its prizes
+    if (mate == uid || !call.backend.IsConnected(mate)) continue;
+    const ActingFor member(call, call.players.Find(mate));
+    Tell(call, run);
+  }
 }
 
 // {"uid": 1001, "event": "spoils", "score": 500, "ago": 1} sets the points in the previous event of this plan.

@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
+#include <string>
+
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GameData.h"
 #include "standins/backend/routes/Alliances.h"
@@ -28,6 +31,16 @@ struct EventRoutesTest : RoutesTest {
       if (event["name"].Text() == plan && event["state"].Text() == state) return event;
     }
     return {};
+  }
+  Json Page(const Json& event) {  // the first page of the ranking
+    Json page;
+    backend.Act([&](Call& call) {
+      call.player = call.players.Find(uid);
+      call.data = Json::Table({{"eid", event["_id"]}, {"rank", 1}, {"dir", "next"}});
+      Routes::Find("GET /events/get-leaderboard-page")->handler(call);
+      page = call.result["page"].DeepCopy();
+    });
+    return page;
   }
   void Win(int battles) {
     backend.Act([&](Call& call) {
@@ -89,6 +102,7 @@ TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
   constexpr std::int64_t kEvery = 86400;  // seconds between the runs of "rush", one of which begins now
   backend.AddTime(kEvery - (backend.Now() - 1735711200) % kEvery + 300);
   const Json rush = Find("rush", "Running");
+  const Json spoils = Find("spoils", "Running");
   Win(1);
   backend.AddTime(310);
   EXPECT_EQ(Find("rush", "Finalizing")["_id"], rush["_id"]) << "an event that is over must count its points first";
@@ -104,6 +118,11 @@ TEST_F(EventRoutesTest, EndedEventsStayUntilTheirPrizesAreClaimed) {
   EXPECT_EQ(Find("firststeps", "Running")["report"]["s"], personal["report"]["s"]);
   EXPECT_TRUE(Claim(personal, "m10"));
   EXPECT_TRUE(Find("firststeps", "Running").IsNull());
+
+  backend.AddTime(spoils["end"].Integer() + 5 * 86400 - backend.Now());
+  const Json events = Events();
+  EXPECT_EQ(std::ranges::count(events.Items(), spoils["_id"], [](const Json& event) { return event["_id"]; }), 1)
+      << "prizes must wait for players who do not play every day";
 }
 
 TEST_F(EventRoutesTest, PrizesOfAnAllianceAreForThoseWhoWereInItAtTheEnd) {
@@ -138,6 +157,42 @@ TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContribu
   EXPECT_FALSE(Claim(event, "m50"));
   Win(1);
   EXPECT_TRUE(Claim(event, "m50"));
+}
+
+TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
+  backend.Act([&](Call& call) { SetMembership(call, uid, AllianceByTag(call, "REED"), "member"); });
+  const Json event = Find("hands", "Running");
+  backend.AddTime(event["end"].Integer() + 61 - backend.Now());
+  const auto scores = [&] {
+    std::map<std::string, std::int64_t> found;
+    for (const Json& row : Page(event).Items()) found.emplace(row["tag"].Text(), row["s"].Integer());
+    return found;
+  };
+  auto expected = scores();
+  ASSERT_GT(expected["REED"], 0);
+  expected["DRY"] = 0;
+  backend.Act([&](Call& call) {
+    const Json alliance = BeginAlliance(call, Json::Table({{"name", "Dry Feet"}, {"tag", "DRY"}}));
+    SetMembership(call, uid, Aid(alliance), "leader");
+  });
+  EXPECT_EQ(scores(), expected);
+}
+
+TEST_F(EventRoutesTest, MembersSeeAtOnceWhatOthersEarn) {
+  std::int64_t other = 0;
+  Connect();
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "other");
+    other = call.Uid();
+    Routes::Find("GET /world/data")->handler(call);
+    for (const std::int64_t each : {uid, other}) SetMembership(call, each, AllianceByTag(call, "REED"), "member");
+    CountDeed(call, other, "fight");
+    const auto isNews = [&](const Json& push) {
+      return push["message"].Text() == "report" && push["payload"]["c"].Has(KeyOf(other));
+    };
+    const auto pushes = call.players.Pushes(uid);
+    EXPECT_TRUE(std::ranges::any_of(pushes, isNews));
+  });
 }
 
 TEST_F(EventRoutesTest, ClaimsAreForgottenTogetherWithThePoints) {
@@ -272,14 +327,7 @@ TEST_F(EventRoutesTest, TheNightsBonusComesAfterTheEvenings) {
 
 TEST_F(EventRoutesTest, TheRankingIsInOrder) {
   Win(1);
-  const Json open = Find("spoils", "Running");
-  Json page;
-  backend.Act([&](Call& call) {
-    call.player = call.players.Find(uid);
-    call.data = Json::Table({{"eid", open["_id"]}, {"rank", 1}, {"dir", "next"}});
-    Routes::Find("GET /events/get-leaderboard-page")->handler(call);
-    page = call.result["page"].DeepCopy();
-  });
+  const Json page = Page(Find("spoils", "Running"));
   ASSERT_EQ(page.Size(), 25u);
   for (std::size_t place = 1; place < page.Size(); ++place) {
     EXPECT_GE(page[place - 1]["s"].Integer(), page[place]["s"].Integer());
