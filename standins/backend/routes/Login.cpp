@@ -15,6 +15,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Buffs.h"
+#include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/Instances.h"
 #include "standins/backend/routes/Invites.h"
@@ -169,16 +170,22 @@ std::string TownOf(const Call& call, std::string_view faction, std::string_view 
   return isAllowed ? fmt::format("{}{}", side, begin == "Max" ? "city" : "town") : "";
 }
 
-// Restarts the player's account on that side and in that town. Keeps the settings and the name.
+// Restarts the player's account on that side and in that town. Keeps the settings, the name and the start of events
+// that are for this player alone. The session goes on, so the new account gets the goals and the mail of a login.
 void TakeSide(Call& call, std::string_view faction, std::string_view town) {
   const Json start = call.players.ReadTown(town, call.Uid());
   Json account = start["account"];
   account.Set("ds", call.player["account"]["ds"]);
+  const Json begun = call.player["account"]["playerData"]["cLog"];
+  if (begun.IsTable()) TableAt(account, "playerData").Set("cLog", begun);
   call.player.Set("account", account);
   call.player.Set("world", start["world"]);
   TableAt(call.player, "user").Set("faction", faction);
   ClearShelves(call);
+  call.player.Remove("inbox");  // its pictures depend on the side
   SetUpNewPlayer(call);
+  BeginBundles(call);
+  call.Push("MessageManager", "refresh", Json::Table({{"immediate", true}}));
   call.Push("NUEDataManager", "dataUpdated", account["nueData"]);
 }
 

@@ -103,6 +103,19 @@ TEST_F(SidesTest, StoresSellGoodsOfTheChosenSide) {
   EXPECT_GT(ownItems, 0);
 }
 
+TEST_F(SidesTest, NewcomersFindGoalsAndMailOnceTheyHaveASide) {
+  ASSERT_TRUE(Ask("GET /account/data", Json::Table()));
+  ASSERT_TRUE(Choose("Tehlani"));
+  ASSERT_TRUE(Ask("GET /autorefresh/*", Json::Table(), "message"));
+  const Json player = backend.State(uid);
+  EXPECT_TRUE(player["account"]["playerData"]["otaLog"].Has("founder"));
+  EXPECT_GT(player["account"]["playerData"]["cLog"].Size(), 0u) << "the newcomers' event must show its time";
+  ASSERT_GT(player["inbox"].Size(), 0u);
+  for (const auto& [id, message] : player["inbox"].Members()) {
+    EXPECT_TRUE(!message.Has("imageUrl") || message["imageUrl"].IsText()) << message.ToText();
+  }
+}
+
 // If an empty identity matched an account, anybody could sign in as any player.
 TEST_F(SidesTest, AccountsAreFoundOnlyByIdentity) {
   const auto found = [&](const char* identities) {
