@@ -2,6 +2,7 @@
 
 #include "standins/backend/routes/Events.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/routes/Stats.h"
 
 namespace standins {
 namespace {
@@ -41,6 +42,16 @@ TEST_F(BundleRoutesTest, GoalsCountDeedsAndPayOnce) {
   EXPECT_TRUE(Claim("raider_train_2"));
   EXPECT_TRUE(ClaimAll());
   EXPECT_FALSE(ClaimAll());
+}
+
+TEST_F(BundleRoutesTest, ClaimsThatBringANewLevelCountForRenown) {
+  Do("fight", 2);
+  backend.SetState(uid, "account.res.xp.v", 99);  // one less than the next level takes
+  ASSERT_TRUE(Ask("POST /achievements/claim/*", Json::Table(), "day_fight"));
+  ASSERT_EQ(Has("levelrewards.xp.last_awarded_level"), 2);
+  std::int64_t renown = 0;
+  backend.Act([&](Call& call) { renown = StatsOf(call, uid)["pcs"].Integer(); });
+  EXPECT_EQ(Has("playerData.otaLog.founder.progress.founder_renown.points"), renown);
 }
 
 TEST_F(BundleRoutesTest, GoalsReachedInTimeCanBeClaimedLater) {

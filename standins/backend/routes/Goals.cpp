@@ -18,6 +18,7 @@
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Commands.h"
 
 namespace standins {
@@ -126,6 +127,7 @@ void ClaimGoal(Call& call) {
   if (IsOfTheDay(plan["setData"][plan["achievementData"][id]["stat"].Text()])) PayForRuns(call);
   const std::string all = "dac";  // the stat that counts claimed goals
   if (call.Get<GoalBook>().plan["achievementData"][id]["stat"].Text() != all) Raise(call, call.player, {all}, 1);
+  GrowBundles(call);  // the prizes may have raised the player's renown
 }
 
 // ---- Bonuses, each of which is open once a day: from "tod", for "duration" seconds

@@ -8,6 +8,7 @@
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/region/BuildingRules.h"
 #include "standins/backend/Routes.h"
+#include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Cheats.h"
 #include "standins/backend/routes/Commanders.h"
 #include "standins/backend/routes/Commands.h"
@@ -37,6 +38,7 @@ void UnlockUnits(Call& call, const Json& command) {
   if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) return call.Refuse();
   for (const Json& id : command["unitIds"].Items()) Enlist(call, id.Text());
   TellStats(call, call.Uid());
+  GrowBundles(call);  // new troops bring renown
 }
 
 // Raises a unit's rank or training by one. The rules also name a level for the other of the two, but only as a
