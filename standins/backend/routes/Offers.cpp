@@ -7,6 +7,7 @@
 
 #include "client/core/data/Dot.h"
 #include "engine/core/Class.h"
+#include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
 #include "standins/backend/routes/GameStore.h"
@@ -81,7 +82,15 @@ void RenewDeal(Call& call) {
   if (KeptOffer(call, name)["exp"] == call.data["exp"] && call.player.Has("session")) Activate(call, name);
 }
 
-void ActivateLater(Call& call) { Activate(call, Dot::String("name", call.data)); }
+// An offer that is due while its player is offline begins at their next login.
+void ActivateLater(Call& call) {
+  const std::string name = Dot::String("name", call.data);
+  if (call.backend.IsConnected(call.Uid())) {
+    Activate(call, name);
+  } else {
+    KeptOffer(call, name).Set("isDue", true);
+  }
+}
 
 // ---- Requests
 
@@ -178,7 +187,8 @@ Json OffersOf(Call& call) {
     if (isNew && plan.Has("after")) {
       TableAt(call.player, "offers").Set(id, Json::Table({{"exp", -1}}));  // not available yet
       call.Later(plan["after"].Number(), ActivateLater, Json::Table({{"name", id}}));
-    } else if (isNew || (isDeal && KeptOffer(call, id)["exp"].Integer() <= call.Now())) {
+    } else if (isNew || KeptOffer(call, id).Has("isDue") ||
+               (isDeal && KeptOffer(call, id)["exp"].Integer() <= call.Now())) {
       BeginOffer(call, id);
     }
     if (!IsOfferOver(call, KeptOffer(call, id))) offers.Append(OfferTable(call, id));

@@ -69,5 +69,11 @@ TEST_F(OfferRoutesTest, OffersAppearLaterAndDealsAreRenewedDaily) {
   EXPECT_TRUE(Buy("deal_wood", wood["item_cost"])) << "a new day must bring a new deal";
 }
 
+TEST_F(OfferRoutesTest, OffersThatAppearLaterWaitForPlayersWhoAreAway) {
+  EXPECT_TRUE(Find("starter").IsNull());
+  backend.AddTime(8 * 24 * 3600);
+  EXPECT_FALSE(Find("starter").IsNull());
+}
+
 }  // namespace
 }  // namespace standins
