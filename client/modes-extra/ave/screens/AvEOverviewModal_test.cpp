@@ -3,16 +3,20 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Util.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/session/LocalBackendTest.h"
+#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/TabsWidget.h"
+#include "client/ui/view/Dispatcher.h"
 
 namespace {
 
 using Hux::JSON;
+using ReactiveViewLayer::Dispatcher;
 
 struct AvEOverviewTest : LocalBackendTest {
   void SetUp() override {
@@ -41,6 +45,14 @@ TEST_F(AvEOverviewTest, SquadsTabNeverShowsTheMapOfAnotherSquad) {
   ASSERT_TRUE(runs.GetInstanceData("boat"));
   game.Frames(3);
   EXPECT_TRUE(Hux::Util::GetObjectExactMatch(window, "MapContainer/Loading"));
+}
+
+TEST_F(AvEOverviewTest, AnOverviewThatNeverAppearsLeavesTheIslandsVisible) {
+  AvEStore::EnsureInstance();
+  Dispatcher::Dispatch(AvE::ShowOverview{"raid"});
+  NoxPopup::CloseAllPopups();
+  Dispatcher::Dispatch(AvE::ModeShutdown());
+  EXPECT_EQ(AvEStore::Instance().GetState()->renderState, AvERenderState::Normal);
 }
 
 }  // namespace

@@ -101,6 +101,7 @@ AvEManager& AvEStore::Manager() { return *Hux::Zentro::Hub::Find<AvEManager>(); 
 // Registers with the managers here, because they do not exist yet when stores are created.
 void AvEStore::OnContinentContextChanged(const ContinentContextChanged&) {
   pendingJoin.reset();  // requests of an ended session are never answered
+  Record().IsJoiningInstance = false;
   auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs || isListening_) return;
   isListening_ = true;

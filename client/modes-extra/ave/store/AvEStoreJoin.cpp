@@ -222,6 +222,7 @@ void AvEStore::OnModeReady(const AvE::ModeReady&) {
 void AvEStore::HandleModeShutdown(const AvE::ModeShutdown&) {
   Record().ActiveCombatId.clear();
   Record().ActiveCombatPos = HexPos::Invalid;
+  Record().renderState = RenderState::Normal;  // the overview may have been closed before its window was there
   NoxTimeManager::Instance().OnUpdate -= {this, &AvEStore::OnUpdate};
   NoxTimeManager::Instance().OnHuxTick -= {this, &AvEStore::OncePerSecond};
   ClearSelectionAndTooltip();

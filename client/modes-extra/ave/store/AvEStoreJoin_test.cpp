@@ -8,6 +8,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
+#include "client/world/data/WorldActions.h"
 
 namespace {
 
@@ -85,6 +86,15 @@ TEST_F(AvEStoreJoinTest, RefusedPlayerStaysInPreview) {
   LookAt("boat");
   EXPECT_FALSE(State().IsPreviewingInstance) << "a full squad must not be open for joining";
   Dispatcher::Dispatch(AvE::JoinCurrentInstance());
+  EXPECT_FALSE(State().IsJoiningInstance);
+}
+
+TEST_F(AvEStoreJoinTest, PlayerCanJoinInTheNextSession) {
+  LookAt("raft");
+  Dispatcher::Dispatch(AvE::ConfirmCommanderSelection{{"scout"}});
+  Dispatcher::Dispatch(AvE::JoinCurrentInstance());
+  ASSERT_TRUE(State().IsJoiningInstance);
+  Dispatcher::Dispatch(ContinentContextChanged());
   EXPECT_FALSE(State().IsJoiningInstance);
 }
 
