@@ -162,7 +162,7 @@ void ScrollViewComponent::ComponentDidUpdate() {
   if (!movesOneWay) return;
   // A list that is full loses a child at its end for each new one at its start.
   if (countBefore != 0 && (added > 0 || countBefore != count)) TakeIn(added > 0 ? added : growth);
-  if (growth < 0) StayWithinEnds();
+  if (growth < added) StayWithinEnds();
 }
 
 std::string ScrollViewComponent::FirstId() const { return children.empty() ? "" : children.front()->ID; }

@@ -78,6 +78,9 @@ TEST_F(ScrollTest, NewRowsKeepPositionOrSlideIn) {
   EXPECT_EQ(Content()->LocalPosition().y, 600);
   ShowList(12, {.keepContentPositionOnChange = true}, -1);
   EXPECT_EQ(Content()->LocalPosition().y, 700) << "a new row must also count if the last one goes";
+  Scroll(200);
+  ShowList(12, {.keepContentPositionOnChange = true}, -2);
+  EXPECT_EQ(Content()->LocalPosition().y, 900) << "a full list must not scroll beyond its end";
 
   top = Create("Top");
   ShowList(10, {.animateNewItemsOnChange = true});
