@@ -5,6 +5,7 @@
 
 #include "client/assets/BundleManager.h"
 #include "client/core/runtime/BugsnagNox.h"
+#include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Util.h"
 #include "client/core/text/Localizer.h"
 #include "client/economy/rush/LocalGameExchange.h"
@@ -140,7 +141,7 @@ void CraftDeficitPopup::SetupWindow() {
   const auto* info = given->data.If<InitInfo>();
   if (!info) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initInfo");
   m_initInfo = *info;
-  StartRoutine(PlayIntro());
+  Hux::Coroutines::Run(this, PlayIntro());  // goes on after another dialog has hidden this one
 
   for (const Hux::Zentro::Buff* buff : m_initInfo.buffs) AddBuff(*buff);
   SortSpends();

@@ -12,6 +12,7 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/PurseTest.h"
 #include "client/ui/items/RedeemerModal.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
 
 namespace {
@@ -124,6 +125,17 @@ TEST_F(GoodsWindowTest, ShowsMissingAmountsUnbuyableGoodsFirst) {
     missing.push_back(good->m_gotoItem + " " + TextOf(good->Owner(), "CountLabel"));
   }
   EXPECT_THAT(missing, ElementsAre("sc 7", "relic 2", "plank 6"));
+}
+
+TEST_F(GoodsWindowTest, MissingGoodsReactToTapsAfterAnotherDialogHasHiddenThem) {
+  CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, [] {});
+  ASSERT_TRUE(Until([] { return CraftDeficitPopup::IsOpen(); }));
+  const engine::SceneObject* blocker = CraftDeficitPopup::Instance()->Owner().Find("IntroInputBlocker");
+  ASSERT_TRUE(blocker);
+  GenericModal::Open({.title = "a"});
+  Settle();
+  windows->CloseTop(Layer("Modal"));
+  EXPECT_TRUE(Until([&] { return !blocker->IsActive(); }));
 }
 
 TEST_F(GoodsWindowTest, PaysOnceAndOnlyWithEnoughPearls) {
