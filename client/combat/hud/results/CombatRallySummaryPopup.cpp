@@ -89,11 +89,19 @@ void CombatRallySummaryPopup::OnCloseAllPopups() {
   onCloseAllPopupsComplete += &CombatRallySummaryPopup::Reopen;
 }
 
+// Whether the player is still in the mode in which all popups were closed, or has gone on to the rally's next battle,
+// which shows the summary, too.
+static bool IsStillInRally(const std::string& before) {
+  const std::string& mode = GameModeCog::GetInstance()->GetCurrentStateName();
+  if (mode == before && !GameModeCog::IsTransitioning()) return true;
+  const auto rally = RallySummaryStore::Instance().GetState();
+  return (mode == GameModeCog::TRANSITION_TO_COMBAT || mode == GameModeCog::MODE_COMBAT) && rally->Entity &&
+         rally->ShouldShowSummaryOnJoin;
+}
+
 void CombatRallySummaryPopup::Reopen() {
   onCloseAllPopupsComplete -= &CombatRallySummaryPopup::Reopen;
-  // The player may be on the way to the rally's next battle, which shows the summary, too.
-  const std::string& mode = GameModeCog::GetInstance()->GetCurrentStateName();
-  isShowing_ = mode == modeBefore_ || mode == GameModeCog::TRANSITION_TO_COMBAT || mode == GameModeCog::MODE_COMBAT;
+  isShowing_ = IsStillInRally(modeBefore_);
   if (isShowing_) return Open();
   Dispatcher::Dispatch(ExitRallySummaryMode());
 }
