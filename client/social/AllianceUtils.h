@@ -97,7 +97,7 @@ struct AllianceUtils {
   static int GetShareCooldownSeconds();
   static void ShareCombat(const CombatLogData& battle);
   static void ShareCombat(const std::string& description, const CombatShareData& battle);
-  static std::string GetStartingDescription(const CombatLogData& battle);
+  static void GetStartingDescription(const CombatLogData& battle, Hux::Action<const std::string&> cb);
 
   // ---- Alliance homes
   static engine::Json GetElderspireList(const Alliance& alliance);  // the ids of its homes on the map
