@@ -185,7 +185,8 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!member) return;  // they left while the menu was open
   if (context && !AllianceUtils::CanLeaveAlliance(*context, *alliance, member)) {
-    return GenericModal::Open({.msg = "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", .leftButtonText = "ID_UI_OKAY"});
+    return GenericModal::Open(
+        {.title = "ID_ERROR", .msg = "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", .leftButtonText = "ID_UI_OKAY"});
   }
   ConfirmThen(member->name, "ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
     AlliancesManager::Instance()->KickMember(uid, [](const std::string& error, const std::string&, const auto&) {

@@ -80,10 +80,9 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  InviteManager::AskToLeave([aid = action.aid] {
-    AllianceUtils::RequestJoin(aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
-      if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
-    });
+  if (!InviteManager::IsFreeToJoin()) return;
+  AllianceUtils::RequestJoin(action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
+    if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
   });
 }
 

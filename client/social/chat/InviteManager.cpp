@@ -71,7 +71,7 @@ bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
 
 bool InviteManager::IsFreeToJoin() {
   if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) {
-    GenericModal::Open({.msg = "ID_ALLIANCE_LEAVE_RALLY_ERROR", .leftButtonText = "ID_UI_OKAY"});
+    GenericModal::Open({.title = "ID_ERROR", .msg = "ID_ALLIANCE_LEAVE_RALLY_ERROR", .leftButtonText = "ID_UI_OKAY"});
     return false;
   }
   if (AllianceUtils::CanJoinAlliance()) return true;
