@@ -230,7 +230,7 @@ class AllianceSearchResultView : public MessageRow {
       return add(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), false, Primary);
     }
     if (!alliance.IsPublic()) {
-      return add("ID_ALLIANCE_ASK_TO_JOIN", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
+      return add("ID_REQUEST", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
     }
     add(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
   }
