@@ -6,7 +6,6 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/alliance/EditAllianceBadgeControllerView.h"
@@ -46,13 +45,9 @@ ElementPtr EditAllianceDetailsView::Render() {
       changing(&AllianceDetails::TogglePublic));
   add("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
       changing(&AllianceDetails::StepMinChaseScore));
-  const bool hasIslands = FeatureKillManager::IsFeatureActive(FeatureKillManager::AVE);
-  form->Add(Bind("WhoBegins", GOP().SetActive(hasIslands)));
-  if (hasIslands) {
-    add("AvEToggleContainer", "AvEToggle",
-        currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
-        changing(&AllianceDetails::ToggleKickoff));
-  }
+  add("AvEToggleContainer", "AvEToggle",
+      currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
+      changing(&AllianceDetails::ToggleKickoff));
   form->Add(Bind("ConfirmButtonContainer"))->Add(CTAButtonView::Element("ConfirmButton", ConfirmButton()));
   return root;
 }
@@ -177,7 +172,7 @@ ElementPtr EditAllianceControllerView::Render() {
 void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
   const auto own = AllianceUtils::GetLocalAlliance();
   if (isBusy || !own) return;
-  auto data = details.ToAllianceCreateData(own.get());
+  auto data = details.ToAllianceCreateData();
   if (data.name == own->name) data.name.clear();
   if (data.tag == own->tag) data.tag.clear();
   const bool isPaid = (!data.name.empty() || !data.tag.empty()) && AllianceUtils::GetNumFreeEdits(*own) == 0;
