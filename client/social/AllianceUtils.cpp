@@ -276,6 +276,8 @@ void AllianceUtils::NotifyJoined(std::int64_t aid) {
   Dispatcher::Dispatch(AllianceActions::AllianceJoined{aid > 0 ? aid : LocalAID()});
 }
 
+void AllianceUtils::NotifyQuit() { Dispatcher::Dispatch(AllianceActions::AllianceQuit()); }
+
 // ---- Invitations
 
 bool AllianceUtils::CanLocalPlayerInvite(const UserProfile& player) {

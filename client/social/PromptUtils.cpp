@@ -21,11 +21,14 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceInfoPopup.h"
+#include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/views/BlockUserView.h"
+#include "client/social/chat/views/RequestItemPopup.h"
+#include "client/social/IconMenu.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
@@ -214,6 +217,14 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   });
 }
 
+void PromptUtils::BlockChatUser(std::int64_t uid, const std::string& playerName) {
+  BlockUserView::Open(uid, playerName);
+}
+
+void PromptUtils::ReportChatMessage(const SocialActivity::Message& message) {
+  if (message.chatItem) Hux::Zentro::Hub::Instance()->ChatManager->Report(*message.chatItem);
+}
+
 // ---- Finding players
 
 HexPos PromptUtils::GetMemberPos(std::int64_t uid) {
@@ -275,6 +286,19 @@ void PromptUtils::ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& o
   info->aid = aid;
   info->confirmationCallback = onClosed;
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "AllianceInfoPopup", info);
+}
+
+void PromptUtils::ShowAllianceMemberList(const Alliance& alliance) { AllianceMemberListPopup::Open(alliance); }
+
+void PromptUtils::ShowItemRequestPopup(const Hux::Action<>& onRequested) { RequestItemPopup::Open({onRequested}); }
+
+void PromptUtils::ShowIconMenu(const std::vector<std::string>& icons, const Hux::Action<int>& onChosen) {
+  ShowIconMenu(icons, {}, onChosen);
+}
+
+void PromptUtils::ShowIconMenu(const std::vector<std::string>& icons, const std::vector<engine::Color>& colors,
+                               const Hux::Action<int>& onChosen) {
+  IconMenu::Open({.iconList = icons, .iconColors = colors, .confirmationCallback = onChosen});
 }
 
 void PromptUtils::ShowInventoryPopup(const std::shared_ptr<BuildingData>& building) {

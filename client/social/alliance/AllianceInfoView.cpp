@@ -15,10 +15,10 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/alliance/AllianceDetails.h"
-#include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/InviteManager.h"
+#include "client/social/PromptUtils.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/ContextMenuView.h"
 #include "client/ui/kit/GenericModal.h"
@@ -209,7 +209,7 @@ CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
 // ---- Player actions
 
 void AllianceInfoView::OpenMemberList() {
-  if (shown_) AllianceMemberListPopup::Open(*shown_);
+  if (shown_) PromptUtils::ShowAllianceMemberList(*shown_);
 }
 
 void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }

@@ -38,6 +38,7 @@ AllianceStore::AllianceStore() {
   RegisterHandler(&AllianceStore::HandleRequestJoinAlliance);
   RegisterHandler(&AllianceStore::HandleShowEditDetails);
   RegisterHandler(&AllianceStore::HandleShowCreateDetails);
+  RegisterHandler(&AllianceStore::HandleShowPermissions);
 }
 
 // Listens to the AlliancesManager. There is none before this event, which also comes whenever the manager is replaced.
@@ -62,7 +63,7 @@ void AllianceStore::HandleLocalUserJoined(const AlliancePtr& alliance) {
 
 void AllianceStore::HandleAllianceQuit(const AlliancePtr&) {
   SetState({});
-  ReactiveViewLayer::Dispatcher::Dispatch(AllianceActions::AllianceQuit());
+  AllianceUtils::NotifyQuit();
 }
 
 // ---- Joining
@@ -96,6 +97,8 @@ void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDet
   ReactPopup::Open<CreateAllianceControllerView>("ID_ALLIANCE_MANAGE_CREATE", "", HUDVisibilityFlags::Minimal,
                                                  HUDCurrencyFlags::Minimal);
 }
+
+void AllianceStore::HandleShowPermissions(const AllianceActions::ShowPermissions&) { FeatureKillManager::DisabledUI(); }
 
 // ---- Names and badges
 
