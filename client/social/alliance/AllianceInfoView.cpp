@@ -240,7 +240,7 @@ void AllianceInfoView::ShowManageMenu() {
 }
 
 static void LogRefusal(const std::string& error) {
-  if (!error.empty()) engine::log::Error("Error: {}", error);
+  if (!error.empty()) engine::log::Warning("Error: {}", error);
 }
 
 void AllianceInfoView::OnJoinAlliance() {
