@@ -155,7 +155,7 @@ TEST_F(ChatServiceTest, ReportsBansAndTheirExpiry) {
   EXPECT_FALSE(chat().IsBanned("private"));
 }
 
-TEST_F(ChatServiceTest, PlayersCanConfirmAReportAfterTheSessionHasEnded) {
+TEST_F(ChatServiceTest, PlayersCanReportAfterTheSessionHasEnded) {
   hub().Disconnect(true);
   ASSERT_FALSE(hub().LoginManager->LocalUser());
   chat().Report({});
