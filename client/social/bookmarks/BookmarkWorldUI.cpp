@@ -11,14 +11,14 @@
 ReactiveViewLayer::ElementPtr BookmarkWorldUI::Render() {
   constexpr float kAboveEdge = 124;
   const bool isKnown = lastHexPos != HexPos::Invalid;
-  const bool isShown = props->visible && isKnown && !selection->IsHexSelected() && !selection->IsEntitySelected();
   auto root = GetComponentRoot();
-  auto widget = root->Add(
-      Prefab("BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
-             GOP().SetActive(isShown).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
-  widget->Add(Bind("HexPosLabel", GOP()
-                                      .SetLabelText(engine::Format("{0},{1}", lastHexPos.q, lastHexPos.r))
-                                      .SetOnClick(this, &BookmarkWorldUI::OnTapped)));
+  auto widget = root->Add(Prefab(
+      "BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
+      GOP().SetActive(props->visible).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
+  widget->Add(
+      Bind("HexPosLabel", GOP()
+                              .SetLabelText(isKnown ? engine::Format("{0},{1}", lastHexPos.q, lastHexPos.r) : "")
+                              .SetOnClick(this, &BookmarkWorldUI::OnTapped)));
   return root;
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/ViewComponent.h"
-#include "client/world/map/SelectionStore.h"
 
 struct BookmarkWorldUIProps : ReactiveViewLayer::GameObjectProperties {
   bool visible = true;
@@ -18,7 +17,5 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
   void OncePerSecond();
   void OnTapped();
 
-  // While something is selected, this view is hidden, because the selection's panel may cover the same area.
-  ReactiveViewLayer::FromStore<SelectionStore> selection{this};
   HexPos lastHexPos = HexPos::Invalid;
 };
