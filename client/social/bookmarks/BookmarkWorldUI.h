@@ -2,6 +2,8 @@
 
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/ViewComponent.h"
+#include "client/world/map/SelectionStore.h"
+#include "toolkit/core/Panel.h"
 
 struct BookmarkWorldUIProps : ReactiveViewLayer::GameObjectProperties {
   bool visible = true;
@@ -12,10 +14,13 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
 
  private:
   void OncePerSecond();
   void OnTapped();
 
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};
+  ReactiveViewLayer::Child<toolkit::Panel> panel{this, "BookmarkWorldUIWidget"};
   HexPos lastHexPos = HexPos::Invalid;
 };
