@@ -3,10 +3,12 @@
 #include <cctype>
 
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/RefusalText.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/alliance/EditAllianceBadgeControllerView.h"
 #include "client/social/AllianceUtils.h"
@@ -145,10 +147,10 @@ void CreateAllianceControllerView::Create(const AllianceDetails& details) {
   if (std::exchange(isBusy, true)) return;
   const auto hear = [self = engine::Ref(this)](const std::string& error, const AlliancesDB& db) {
     if (self) self->isBusy = false;
-    if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_CREATE_ERR_");
+    if (!error.empty()) return FloatingTextManager::SpawnTextUI(RefusalText(error, "ID_ALLIANCE_CREATE_ERR_"));
     if (!db.currentAlliance) return;
     AllianceUtils::NotifyJoined(db.currentAlliance->aid.Value());
-    NoxPopup::CloseAllPopups();
+    ReactPopup::Close<CreateAllianceControllerView>();
     ChatPopup::OpenAtAllianceDefault();
   };
   AlliancesManager::Instance()->CreateAlliance(details.ToAllianceCreateData(), hear);

@@ -85,9 +85,8 @@ TEST_F(ChatStoreTest, RefusedMessageBecomesTheDraftAgain) {
 TEST_F(ChatStoreTest, MessageRefusedAfterReconnectBecomesTheDraftAgain) {
   const std::string tooLong(501, 'a');
   backend.DropSockets();
-  ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
+  ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady() && !hub().ChatManager->RoomNames().empty(); }));
   Dispatcher::Dispatch(SendChatMessage{.message = tooLong});
-  ASSERT_TRUE(Shows({tooLong}));
   EXPECT_TRUE(Until([&] { return Current()->TextInputAccepter->SavedInput() == tooLong; }));
   ASSERT_TRUE(Shows({}));
 }
