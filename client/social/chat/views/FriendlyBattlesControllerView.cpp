@@ -9,14 +9,12 @@
 
 void FriendlyBattlesControllerView::Open(std::optional<FBData> fbData) {
   DefenseBuilder::Prepare();
-  const char* title = fbData ? "ID_FB_TITLE_ACCEPT" : "ID_FB_TITLE_OFFER";
-  DefenseBuilder::Open<FriendlyBattlesControllerView>({.fbData = std::move(fbData)}, title);
+  DefenseBuilder::Open<FriendlyBattlesControllerView>({.fbData = std::move(fbData)});
 }
 
 ReactiveViewLayer::ElementPtr FriendlyBattlesControllerView::Render() {
   auto root = GetComponentRoot();
-  root->Add(DefenseBuilder::Layout("ID_WM_DETAILS_TITLE_HERO_DETAILS",
-                                   props->fbData ? "ID_UI_BATTLE_DETAILS_PLAY" : "ID_FB_SEND",
+  root->Add(DefenseBuilder::Layout("ID_UI_DEFENSE_BUILDER_STATS", "ID_UI_SAVE_DEFENSE",
                                    {this, &FriendlyBattlesControllerView::OnSave}));
   return root;
 }
