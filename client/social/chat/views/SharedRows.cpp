@@ -15,7 +15,6 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/FriendlyBattlesManager.h"
@@ -226,8 +225,6 @@ class FriendlyBattlesMessageView : public MessageRow {
     const Json& data = Item().attributes["data"];
     const std::int64_t uid = Dot::Long("cbuid", data);
     const std::string name = MemberName(uid);
-    const ChatFBState state = State();
-    const bool canGo = uid != 0 && (state != ChatFBState::Waiting || uid != LocalPlayerUtils::uid());
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab("FriendlyBattlesMessageWidget", "UI/SharedComponents/Chat/FriendlyBattlesMessageWidget",
                                 GOP(), Flags::PooledUI));
@@ -235,8 +232,8 @@ class FriendlyBattlesMessageView : public MessageRow {
         Bind("InstigatingPlayerNameLabel", GOP().SetLabelText(!name.empty() || uid == 0 ? name : "ID_FB_NO_MEMBER")));
     row->Add(Bind("ChallengingPlayerNameLabel", GOP().SetLabelText("ID_FB_CHALLENGE")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    row->Add(Bind("GoButton", GOP().SetActive(canGo).SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
-        ->Add(Bind("Text", GOP().SetLabelText(kTexts[static_cast<std::size_t>(state)])));
+    row->Add(Bind("GoButton", GOP().SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
+        ->Add(Bind("Text", GOP().SetLabelText(kTexts[static_cast<std::size_t>(State())])));
     return root;
   }
 
