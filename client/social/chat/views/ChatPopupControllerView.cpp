@@ -33,10 +33,7 @@ ElementPtr ChatPopupControllerView::Render() {
   auto content = root->Add(Bind("ContentContainer", GOP().SetActive(!isOverridden)));
   content->Add(Bind("LockIcon", GOP().SetActive(channel && !channel->CanView(reason))));
   auto history = content->Add(Bind("HistoryContainer"));
-  const bool isEmpty =
-      channel ? channel->Messages.empty() && channel->CanView(reason) && IsConnected() : mode->ID == ModeType::PRIVATE;
-  history->Add(Bind("EmptyChatMessage", GOP().SetActive(isEmpty)))
-      ->Add(Bind("Text", GOP().SetLabelText(channel ? "ID_CHAT_NOTHING" : "ID_CHAT_NO_CONVERSATION")));
+  history->Add(Bind("EmptyChatMessage", GOP().SetActive(!channel && mode->ID == ModeType::PRIVATE)));
   if (!channel) return root;
   if (isOverridden) {
     root->Add(Bind("OverrideContainer"))->Add(channel->Config.channelOverride());
