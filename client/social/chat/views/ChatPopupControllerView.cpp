@@ -50,7 +50,7 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
   auto input = ChatInputBar(channel);
   std::string why;
   const bool tellsWhy = !channel->CanPost(why) && !why.empty();
-  const bool isShown = hasHeader || IsConnected();  // the search doesn't need the chat server
+  const bool isShown = IsConnected();
   if (isShown) {
     const float offset = static_cast<float>(chat_->HistoryOffset) - (hasHeader ? kHeaderHeight : 0);
     history->Add(Element<ChannelHistoryView>("ChannelHistory",
