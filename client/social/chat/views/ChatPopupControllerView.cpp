@@ -64,11 +64,9 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
   }
   auto overRows = history->Add(Bind("OverRows"));
   overRows->Add(Bind<IsTypingView>("IsTypingMessage", {.channel = channel}));
-  const bool areBelow = chat_->NewMessageVisibilityState == NewMessageVisibilityState::Down;
-  const bool areAbove =
-      chat_->ShouldShowNewMessageSeperator && chat_->NewMessageVisibilityState == NewMessageVisibilityState::Up;
-  if (isShown && (areBelow || areAbove)) {
-    const float angle = areAbove ? 90 : 270;
+  if (isShown && chat_->ShouldShowNewMessageSeperator &&
+      chat_->NewMessageVisibilityState != NewMessageVisibilityState::Visible) {
+    const float angle = chat_->NewMessageVisibilityState == NewMessageVisibilityState::Up ? 90 : 270;
     auto button = overRows->Add(Bind("NewMessageContainer"))
                       ->Add(Prefab("NewMessageButton", "UI/SharedComponents/Chat/NewMessagesButton",
                                    GOP().SetOnClick(this, &ChatPopupControllerView::GoToNewMessages)));
