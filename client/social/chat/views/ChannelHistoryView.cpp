@@ -20,10 +20,9 @@ static const ChatRow nobodyFound(
     115);
 
 ElementPtr ChannelHistoryView::Render() {
-  constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540, kFooterHeight = 66;
+  constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;
   const Channel& channel = *props->channel;
   const float raised = std::max(props->position.y, 0.f);  // the list's top edge stays in place
-  const float lower = props->hasFooter ? 0 : kFooterHeight;
   heights_.clear();
   newMessagesIndex = -1;
   auto root = GetComponentRoot();
@@ -33,10 +32,10 @@ ElementPtr ChannelHistoryView::Render() {
        .getElementSize = {this, &ChannelHistoryView::HeightOf},
        .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top : toolkit::Pivot::Bottom,
        .width = kScrollerViewWidth,
-       .height = kScrollViewHeight - raised + lower,
+       .height = kScrollViewHeight - raised,
        .keepContentPositionOnChange = true,
        .animateNewItemsOnChange = true},
-      GOP().SetLocalPosition({0, -(raised + lower) / 2, 0})));
+      GOP().SetLocalPosition({0, -raised / 2, 0})));
   const auto isNew = [&](const Message* message) { return message && message->TS() > props->newMessagesSeperatorTS; };
   const Message* newer = nullptr;
   for (auto entry = channel.Messages.rbegin(); entry != channel.Messages.rend(); ++entry) {

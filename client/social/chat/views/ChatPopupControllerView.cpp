@@ -56,8 +56,7 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
     history->Add(Element<ChannelHistoryView>("ChannelHistory",
                                              {.channel = channel,
                                               .newMessagesSeperatorTS = chat_->NewMessageSeperatorTS,
-                                              .showNewMessagesSeperator = chat_->ShouldShowNewMessageSeperator,
-                                              .hasFooter = input || tellsWhy},
+                                              .showNewMessagesSeperator = chat_->ShouldShowNewMessageSeperator},
                                              GOP().SetLocalPosition({0, offset, 0})));
   } else {
     history->Add(Prefab("ChatDisconnected", "UI/SharedComponents/UI01/ChatSpinner"));
