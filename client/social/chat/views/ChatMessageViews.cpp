@@ -88,7 +88,7 @@ static const ChatRow talk("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView
 // A further message by the same sender, without their name and picture.
 class RepeatChatMessageView : public MessageRow {
  public:
-  static constexpr int kElementHeight = 42, kFontSize = 24;
+  static constexpr int kElementHeight = 30, kFontSize = 24;
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();

@@ -214,7 +214,7 @@ class ShareCombatMessageView : public MessageRow {
   bool versionMatches = false;
   bool hasFailed = false;  // the replay isn't available
 };
-const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::Of<ShareCombatMessageView>, 150);
+const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::Of<ShareCombatMessageView>, 170);
 
 // ---- Friendly battles, from the offer to the replay
 
@@ -264,7 +264,7 @@ class FriendlyBattlesMessageView : public MessageRow {
                                                .cbSelectedDeckId = Dot::String("cbSelectedDeckId", data)});
   }
 };
-const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 110);
+const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 170);
 
 }  // namespace
 }  // namespace SocialActivity
