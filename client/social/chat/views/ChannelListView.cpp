@@ -23,7 +23,6 @@ namespace SocialActivity {
 
 void ChannelListView::ComponentDidMount() {
   Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChannelListView::OnMemberUpdated);
-  if (selected_ > 0) list_->ScrollTo(selected_);  // so that the open channel is visible
 }
 
 // The member may have come online.
@@ -37,7 +36,6 @@ ElementPtr ChannelListView::Render() {
   for (const auto& channel : props->mode->Channels) {
     const bool isVisible = ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
     if (channel->Config.invisibleInList || !isVisible) continue;
-    if (channel == current) selected_ = static_cast<int>(list.items.size());
     list.items.push_back(NavItem(*channel, channel == current));
   }
   auto root = GetComponentRoot();
