@@ -82,7 +82,8 @@ ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
   item->Add(Bind("SelectionIndicator", GOP().SetActive(isSelected)));
   const float alpha = isLocked ? 0.3f : 1;
   item->Add(Bind("Picture", GOP().SetSpriteName(PictureOf(channel)).SetWidgetAlpha(alpha)));
-  item->Add(Bind("NameLabel", GOP().SetLabelText(channel.Name()).SetWidgetAlpha(alpha)));
+  const engine::Color color = isSelected && !isLocked ? StyleGuide::blue() : engine::Color(1);
+  item->Add(Bind("NameLabel", GOP().SetLabelText(channel.Name()).SetWidgetColor(color).SetWidgetAlpha(alpha)));
   item->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element(IndicatorOf(channel)));
   item->Add(Bind("NotificationJewelXL", GOP().SetActive(badge > 0)))
       ->Add(Bind("CountLabel", GOP().SetLabelText(std::to_string(badge))));
