@@ -75,9 +75,8 @@ static bool AskForName() {
   return IsChoosingName();
 }
 
-// Opens the keyboard even if the player is being asked for a name. Messages can't be sent meanwhile, and stay drafts.
 std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
-  AskForName();
+  if (AskForName()) return nullptr;
   Use(Tool::Keyboard);
   return ChatKeyboard::Open(Draft());
 }
@@ -113,7 +112,7 @@ std::string ChatInputBarView::Draft() const {
 
 void ChatInputBarView::Send() {
   KeepDraft();
-  if (!IsChoosingName()) Submit(Draft(), type, {});
+  Submit(Draft(), type, {});
   MarkDirty();
 }
 
