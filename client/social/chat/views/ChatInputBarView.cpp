@@ -41,7 +41,7 @@ ElementPtr ChatInputBarView::Render() {
 
 void ChatInputBarView::AddButtons(ViewElement& bar) {
   const bool canShout = props->channel->Config.showShout && Features::IsFeatureActive(Features::SHOUT);
-  bar.Add(Bind("ShoutButton", GOP().SetActive(canShout).SetOnClick(this, &ChatInputBarView::ToggleShout)));
+  bar.Add(Bind("ShoutButton", GOP().SetButtonEnabled(canShout).SetOnClick(this, &ChatInputBarView::ToggleShout)));
   bar.Add(Bind("ShoutBG", GOP().SetIsRendering(type == MessageType::Shout)));
 }
 
