@@ -23,7 +23,7 @@ static std::string KindOfTalk(const Message& message) {
 }
 
 static std::string KindOfInvite(const Hux::Zentro::Invite& invite) {
-  if (invite.type != invite.kInvite && invite.type != invite.kRequest) return "";
+  if (invite.type != invite.kInvitation && invite.type != invite.kRequest) return "";
   if (invite.category != "alliance_join" || invite.type != invite.kRequest) return invite.category;
   return invite.category + (invite.IsFromLocal() ? "-sent" : "-request");
 }
