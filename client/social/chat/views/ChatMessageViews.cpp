@@ -33,7 +33,7 @@ class ChatMessageView : public MessageRow {
     AddSender(message);
     AddText(message, kSenderWidth);
     Color color{1};
-    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), false, color);
+    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), true, color);
     message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({isKnown, color}));
     AddTranslation(message);
     return root;
