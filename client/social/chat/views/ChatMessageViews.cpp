@@ -27,7 +27,7 @@ class ChatMessageView : public MessageRow {
   ElementPtr Render() override {
     auto root = GetComponentRoot();
     constexpr int kSenderWidth = 300;  // room for the sender's name and the time
-    auto message = root->Add(Prefab("ChatMessageView", Template("ChatMessageWidget", "OwnChatMessageWidget"),
+    auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));
     AddSender(message);
@@ -92,7 +92,7 @@ class RepeatChatMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    AddText(root->Add(Prefab("RepeatChatMessageView", Template("RepeatChatMessageWidget", "RepeatOwnChatMessageWidget"),
+    AddText(root->Add(Prefab("RepeatChatMessageView", "UI/SharedComponents/Chat/RepeatChatMessageWidget",
                              GOP().SetWidgetHeight(Height()).SetOnClick(this, &RepeatChatMessageView::OnClicked),
                              Flags::PooledUI)));
     return root;
@@ -110,7 +110,7 @@ class EmojiMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    auto message = root->Add(Prefab("EmojiMessageView", Template("EmojiMessageWidget", "OwnEmojiMessageWidget"),
+    auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
     AddSender(message);
     message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));

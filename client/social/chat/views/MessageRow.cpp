@@ -1,7 +1,5 @@
 #include "client/social/chat/views/MessageRow.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
@@ -77,10 +75,6 @@ void MessageRow::AddSender(const ElementPtr& row) const {
 void MessageRow::AddText(const ElementPtr& row, int leastWidth) const {
   const int width = std::max(leastWidth, static_cast<int>(ChatTextSize(*props->message).x));
   row->Add(Bind("MessageLabel", GOP().SetWidgetWidth(width).SetLabelText(ShownText(*props->message))));
-}
-
-std::string MessageRow::Template(std::string_view others, std::string_view own) const {
-  return fmt::format("UI/SharedComponents/Chat/{}", Item().uid() == LocalPlayerUtils::uid() ? own : others);
 }
 
 void MessageRow::OnClicked() {

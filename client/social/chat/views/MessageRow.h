@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "client/social/chat/Message.h"
 #include "client/ui/view/ViewComponent.h"
@@ -26,7 +25,6 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   void AddSender(const ElementPtr& row) const;
   // The bubble is as wide as the text, but at least `leastWidth`.
   void AddText(const ElementPtr& row, int leastWidth = 0) const;
-  std::string Template(std::string_view others, std::string_view own) const;  // path of the one for this sender
   void OnClicked();  // opens a menu for the sender and the message
   void Renew();
 
