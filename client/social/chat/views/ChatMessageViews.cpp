@@ -30,7 +30,7 @@ class ChatMessageView : public MessageRow {
     auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));
-    AddSender(message);
+    AddSender(message, true);
     AddText(message, kSenderWidth);
     Color color{1};
     const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), true, color);
@@ -112,7 +112,7 @@ class EmojiMessageView : public MessageRow {
     auto root = GetComponentRoot();
     auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
-    AddSender(message);
+    AddSender(message, false);
     message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));
     return root;
   }

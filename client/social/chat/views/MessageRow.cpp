@@ -16,7 +16,7 @@
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/world/map/objects/ColorLookup.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 
 namespace SocialActivity {
 
@@ -55,10 +55,10 @@ void MessageRow::Renew() {
   MarkDirty();
 }
 
-void MessageRow::AddSender(const ElementPtr& row) const {
+void MessageRow::AddSender(const ElementPtr& row, bool colorsStrangers) const {
   const std::int64_t uid = Item().uid().Value();
-  const bool isAlly = uid != LocalPlayerUtils::uid() && AllianceUtils::IsAlly(uid);  // players are their own allies
-  const Color color = isAlly ? ColorLookup::Instance().HAllyColour : StyleGuide::textLight();
+  const bool hasColor = colorsStrangers || uid == LocalPlayerUtils::uid() || AllianceUtils::IsAlly(uid);
+  const Color color = hasColor ? WorldViewUtils::GetColorForUID(uid) : StyleGuide::textLight();
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Item().name)).SetWidgetColor(color)));
   row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
   auto icon = row->Add(Bind("PlayerIconContainer"));
