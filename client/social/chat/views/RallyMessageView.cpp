@@ -57,7 +57,7 @@ class RallyMessageView : public MessageRow {
     row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete  ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
                                                           : isRunning ? StatusText(leader->groupData->state)
                                                                       : "")));
-    AddSide(row, "Container1", PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
+    AddSide(row, "Container1", true, PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
             isRunning ? leader.get() : nullptr);
     AddTarget(row);
     row->Add(
@@ -109,20 +109,21 @@ class RallyMessageView : public MessageRow {
 
   // ---- Leader and target
 
-  static void AddSide(const ElementPtr& row, const char* container, const std::string& name,
-                      const WorldShared::EntityData* group) {
-    auto side = row->Add(Bind(container));
+  void AddSide(const ElementPtr& row, const char* container, bool isShown, const std::string& name,
+               const WorldShared::EntityData* group) const {
+    auto side = row->Add(Bind(container, GOP().SetActive(isShown)));
     side->Add(Bind("Text", GOP().SetLabelText(name)));
     const std::size_t armies = group && RallyUtils::HasGroup(*group) ? group->groupData->participants.size() : 0;
-    side->Add(Bind("Count", GOP().SetActive(armies > 0)))
+    side->Add(Bind("Count", GOP().SetActive(isRunning || armies > 0)))
         ->Add(Bind("Number", GOP().SetLabelText(std::to_string(armies))));
   }
-  void AddTarget(const ElementPtr& row) const {
+  void AddTarget(const ElementPtr& row) {
     const Entity target = context && !targetId.empty() ? context->continent().TryGetEntity(targetId) : nullptr;
-    AddSide(row, "Container2",
+    const bool hasArmies = target && (target->type == EntityType::Base || target->type == EntityType::Army);
+    AddSide(row, "Container2", hasArmies || !isRunning,
             target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(About("targetName")),
             target.get());
-    const std::string picture = target ? PictureOf(*target) : PictureOfPlace();
+    const std::string picture = hasArmies ? PictureOf(*target) : PictureOfPlace();
     auto texture = GOP().SetActive(!picture.empty());
     if (!picture.empty()) texture.SetTexturePath(picture);
     row->Add(Bind("TargetTexture", std::move(texture)));
