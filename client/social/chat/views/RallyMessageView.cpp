@@ -64,8 +64,7 @@ class RallyMessageView : public MessageRow {
         Bind("ViewTargetButton",
              GOP().SetActive(targetPos != HexPos::Invalid).SetOnClick(this, &RallyMessageView::OnViewTargetClicked)));
     row->Add(Bind("Button", GOP().SetActive(isRunning).SetOnClick(this, &RallyMessageView::OnJoinClicked)))
-        ->Add(
-            Bind("ButtonLabel", GOP().SetLabelText(isRunning && CanJoin(*leader) ? "ID_UI_JOIN_RALLIES" : "ID_INFO")));
+        ->Add(Bind("ButtonLabel", GOP().SetLabelText(isRunning && CanJoin(*leader) ? "ID_JOIN" : "ID_INFO")));
     return root;
   }
 
