@@ -136,10 +136,9 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
-    const bool isOpen = props->message->isActionable;  // answered requests stay in the list for a while
-    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", isOpen, Primary, this,
+    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", true, Primary, this,
               &AllianceJoinRequestReceivedMessageView::OnAcceptClicked);
-    AddButton(row, "RejectButtonContainer", "ID_REJECT", isOpen, Secondary, this,
+    AddButton(row, "RejectButtonContainer", "ID_REJECT", true, Secondary, this,
               &AllianceJoinRequestReceivedMessageView::OnRejectClick);
     return root;
   }
