@@ -17,6 +17,7 @@
 #include "client/social/chat/views/MessageRow.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -48,6 +49,8 @@ class RallyMessageView : public MessageRow {
     auto root = GetComponentRoot();
     auto row =
         root->Add(Prefab("RallyMessageView", "UI/SharedComponents/Chat/RallyMessageWidget", GOP(), Flags::PooledUI));
+    const Color tint = StyleGuide::blue();
+    row->Add(Bind("MessageBodyBkg", GOP().SetWidgetColor(isComplete ? Color(tint.g, tint.g, tint.g, 1) : tint)));
     row->Add(Bind("ActiveState", GOP().SetActive(isRunning)));
     row->Add(Bind("MessageHeader", GOP().SetLabelText(About("rallyType"))));
     row->Add(Bind("MessageSubHeader", GOP().SetLabelText(About("rallyTitle"))));
