@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "client/army/rallies/RallyActions.h"
 #include "client/army/rallies/RallyStore.h"
 #include "client/combat/view/CombatViewUtils.h"
@@ -5,6 +7,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
+#include "client/kernel/WylLogger.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -73,6 +76,9 @@ class RallyMessageView : public MessageRow {
 
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
+    for (const char* key : {"rallyType", "rallyTitle", "groupId", "targetPos", "senderEntityId"}) {
+      if (Item().attributes["data"][key].IsNull()) Log().Error("No {0} for rally chat {1}", key, Item().id);
+    }
     Listen(NoxTimeManager::Instance().OnHuxTick, &RallyMessageView::OncePerSecond);
     Listen(RallyStore::Instance().onChanged, &RallyMessageView::Renew);
     Listen(EntityStore::Instance().onChanged, &RallyMessageView::Renew);
@@ -84,6 +90,7 @@ class RallyMessageView : public MessageRow {
  private:
   using Entity = RallyStore::Entity;
 
+  static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<RallyMessageView>(); }
   std::string About(std::string_view what) const { return Dot::String(what, Item().attributes["data"]); }
   void Read(const engine::Json& about) {
     leaderId = Dot::String("senderEntityId", about);
@@ -131,8 +138,11 @@ class RallyMessageView : public MessageRow {
     row->Add(Bind("TargetTexture", std::move(texture)));
     row->Add(Bind("NoPicture", GOP().SetActive(picture.empty())));
   }
-  static std::string PictureOf(const WorldShared::EntityData& target) {
+  std::string PictureOf(const WorldShared::EntityData& target) {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
+    if (!commander && !target.configId.empty() && !std::exchange(hasReportedCommander, true)) {
+      Log().Error("Invalid commanderId={0} or config does not exist.", target.configId);
+    }
     return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";
   }
   // Uses the map data in the message only if the hex isn't known on the player's own map. Messages about rallies
@@ -168,6 +178,7 @@ class RallyMessageView : public MessageRow {
   std::string leaderId, groupId, targetId;  // from the message
   HexPos targetPos = HexPos::Invalid;
   bool isRunning = false, isComplete = false;
+  bool hasReportedCommander = false;
 };
 static const ChatRow rallies[] = {{"alliance-rallyStarted", &ChatRow::Of<RallyMessageView>, 200},
                                   {"alliance-rallyIncoming", &ChatRow::Of<RallyMessageView>, 200}};
