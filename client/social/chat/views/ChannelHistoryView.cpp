@@ -17,7 +17,7 @@ static const ChatRow nobodyFound(
       return ReactiveViewLayer::ViewContext::Prefab(std::move(id),
                                                     "UI/SharedComponents/Chat/AllianceSearchNoResultWidget");
     },
-    115);
+    115, MessageContext::NoSearchResults);
 
 ElementPtr ChannelHistoryView::Render() {
   constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;

@@ -42,21 +42,26 @@ static std::string KindOf(const Message& message) {
   return "";
 }
 
+static const ChatRow* FindIn(MessageContext context, const std::string& kind) {
+  const ChatRow* row = ChatRow::Find(kind);
+  return row && row->context == context ? row : nullptr;
+}
+
 static std::string MissingRowError(const Message& message) {
   switch (message.messageContext) {
     case MessageContext::Chat:
       return "Unknown allianceEvent! eventType=" + ChatUtils::GetAttr(*message.chatItem, "eventType");
     case MessageContext::Log: return "Unknown log entry type! logType=" + message.logEntry->logType;
     case MessageContext::Invite:
-      return ChatRow::Find(message.invite->category) ? "Unknown Invite! type=" + message.invite->type
-                                                     : "Unknown invite category! category=" + message.invite->category;
+      return FindIn(MessageContext::Invite, message.invite->category)
+                 ? "Unknown Invite! type=" + message.invite->type
+                 : "Unknown invite category! category=" + message.invite->category;
     default: return "Unknown message context! " + message.ID();
   }
 }
 
 const ChatRow* ChatRow::For(const Message& message) {
-  const ChatRow* row = Find(KindOf(message));
-  if (row) return row;
+  if (const ChatRow* row = FindIn(message.messageContext, KindOf(message))) return row;
   static std::set<std::string> reported;  // rows are looked up whenever a list is rendered
   const std::string error = MissingRowError(message);
   if (reported.insert(error).second) WylCommon::WylLogger::GetLogger<ChatRow>().Error(error);

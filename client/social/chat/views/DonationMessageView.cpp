@@ -142,6 +142,6 @@ class DonationMessageView : public MessageRow {
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};
   std::int32_t pendingDonations = 0;  // donations without a response yet
 };
-static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110);
+static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110, MessageContext::Invite);
 
 }  // namespace SocialActivity
