@@ -273,7 +273,9 @@ TEST_F(ChatViewsTest, SpinnerOfALostConnectionHasNoArrowToNewMessages) {
   backend.Fail({.route = "/chat/token", .times = 5, .status = 500});
   backend.DropSockets();
   ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
-  Dispatcher::Dispatch(SetNewMessageVisibiltyState{NewMessageVisibilityState::Down});
+  Store::Instance().GetState()->CurrentMode->Find("CONTINENT_GENERAL")->NewMessageCount = 1;
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_GENERAL"});
+  ASSERT_TRUE(Store::Instance().GetState()->ShouldShowNewMessageSeperator);
   Show(ViewContext::Element<ChatPopupControllerView>("Chat", "UI/SharedComponents/Chat/ChatPopupWidget", {},
                                                      ViewContext::Flags::LoadPrefabSync));
   EXPECT_TRUE(Until([&] { return has("ChatDisconnected"); }));

@@ -235,7 +235,7 @@ class SystemMessageView : public MessageRow {
     SystemChatModalView::Show(props->message->ID());
   }
 };
-const ChatRow mailRow("mail", &ChatRow::Of<SystemMessageView>, 110);
+const ChatRow mailRow("mail", &ChatRow::Of<SystemMessageView>, 130, MessageContext::System);
 
 }  // namespace
 }  // namespace SocialActivity
