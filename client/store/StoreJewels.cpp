@@ -20,13 +20,16 @@ using Hux::Zentro::GachaBox;
 using Hux::Zentro::GachaManager;
 using Hux::Zentro::Hub;
 
-// Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
-int CountReadyDraws(const GachaBox& box) {
+static int CountFreeDraws(const GachaBox& box) { return box.FreeState() == GachaBox::Free::Claimable ? 1 : 0; }
+
+static int CountTokenDraws(const GachaBox& box) {
   constexpr int kMaxCount = 1000;  // a badge shows no more
-  const int free = box.FreeState() == GachaBox::Free::Claimable ? 1 : 0;
-  const int paid = box.Tokens.Cost > 0 ? Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost : 0;
-  return free + std::min(paid, kMaxCount);
+  if (box.Tokens.Cost <= 0) return 0;
+  return std::min(Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost, kMaxCount);
 }
+
+// Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
+int CountReadyDraws(const GachaBox& box) { return CountFreeDraws(box) + CountTokenDraws(box); }
 
 static int CountChests() {
   const auto* gacha = Hub::Find<GachaManager>();
@@ -36,7 +39,11 @@ static int CountChests() {
   int count = 0;
   for (const auto* offer : stores->GetAllCommanderStoreOffersForFaction(
            LocalPlayerUtils::Faction(), LocalPlayerUtils::GetHomeBaseStrongholdLevel())) {
-    if (const auto box = gacha->GetBox(offer->gachaBox)) count += CountReadyDraws(*box);
+    if (const auto box = gacha->GetBox(offer->gachaBox)) {
+      count += box->IsFreeBox() ? CountFreeDraws(*box) : CountTokenDraws(*box);
+    } else {
+      engine::log::Warning("gachaBox == null, offer.gachaBox={}", offer->gachaBox);
+    }
   }
   return count;
 }
