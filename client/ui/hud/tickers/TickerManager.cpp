@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
-#include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionActions.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -11,13 +10,10 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/startup/cinematics/CinematicStore.h"
 #include "client/store/StoreManager.h"
-#include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
@@ -55,9 +51,9 @@ void TickerManager::Initialize() {
 void TickerManager::OnCreate() {
   tickerManager = this;
   Listen<EventsManager>(&EventsManager::OnEventUpdated, &TickerManager::OnEventsUpdated);
-  Listen<EventsManager>(&EventsManager::DataChanged, &TickerManager::GetAllEvents);
   Dispatcher::RegisterHandler(this, &TickerManager::OnRegionReady);
   Dispatcher::RegisterHandler(this, &TickerManager::OnWorldReady);
+  Dispatcher::RegisterHandler(this, &TickerManager::OnTickerAction);
   if (TickerWidget) TickerWidget->OnHidden += {this, &TickerManager::OnTickerHidden};
   PublishPersistentTickers();
 }
@@ -66,6 +62,7 @@ void TickerManager::OnDestroy() {
   StopListening();
   Dispatcher::UnregisterHandler(this, &TickerManager::OnRegionReady);
   Dispatcher::UnregisterHandler(this, &TickerManager::OnWorldReady);
+  Dispatcher::UnregisterHandler(this, &TickerManager::OnTickerAction);
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
 }
@@ -114,20 +111,15 @@ void TickerManager::InitializeTickerManager() {
   }
 }
 
-// Adds new events only, so that tickers which the player has dismissed do not return with each update.
 void TickerManager::GetAllEvents() {
   const auto* events = Hub::Find<EventsManager>();
-  if (!events || !initialized) return;
+  if (!events) return;
   for (const auto state : {EventsEvent::EventState::Running, EventsEvent::EventState::Pending}) {
-    for (const Event& event : events->GetEvents(state)) {
-      if (!knownEvents_.contains(event->Id)) OnEventsUpdated(event);
-    }
+    for (const Event& event : events->GetEvents(state)) OnEventsUpdated(event);
   }
 }
 
 void TickerManager::OnEventsUpdated(const Event& event) {
-  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::EVENT_CENTER)) return;
-  knownEvents_.insert(event->Id);
   UpdateTimedTickerData(*event);
   UpdateCadenceTickerData(*event);
   UpdatePersistentTickerData(*event);
@@ -173,34 +165,20 @@ void TickerManager::UpdatePersistentTickerData(const EventsEvent& event) {
 void TickerManager::OnStoreItemData(const StorePtr& store) {
   if (!store) return;
   storeItemExpireTS = store->expireTimestamp;
-  Put(timedTickers_, {{"Store", "item", {"ID_TICKER_STORE_ITEM", "item"}}, static_cast<int>(store->expireTimestamp)});
+  Put(timedTickers_, {{"Store", "item", {"Store ITEM Updated", "item"}}, static_cast<int>(store->expireTimestamp)});
 }
 
 void TickerManager::OnStorePvpData(const StorePtr& store) {
   if (!store || store->expireTimestamp == storeItemExpireTS) return;  // if both change at once, one message is enough
-  Put(timedTickers_, {{"Store", "pvp", {"ID_TICKER_STORE_PVP", "pvp"}}, static_cast<int>(store->expireTimestamp)});
+  Put(timedTickers_, {{"Store", "pvp", {"Store PVP Updated", "pvp"}}, static_cast<int>(store->expireTimestamp)});
 }
 
 // ---- Timing
 
-// The bar is hidden, and new messages wait, during windows, cinematics and changes of the game mode, while a place on
-// the map is selected, and in the campaign, which has buttons where the bar would be.
-static bool HasRoom() {
-  using Modes = WylGameplay::GameModeCog;
-  const auto* modes = Modes::GetInstance();
-  if (modes && (modes->IsTransitioning() || modes->GetCurrentStateName() == Modes::MODE_CAMPAIGN)) return false;
-  return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && !WylApp::CinematicStore::IsPlaying() &&
-         Announcements::HasRoom();
-}
-
 void TickerManager::OnUpdate() {
-  const bool hasRoom = HasRoom();
-  if (Place) Place->SetActive(hasRoom);
   sinceCadence_ += engine::time::FrameTime();
-  if (hasRoom) {
-    UpdateTimedTickers();
-    UpdateCadenceTickers();
-  }
+  UpdateTimedTickers();
+  UpdateCadenceTickers();
   UpdatePersistentTickers();
 }
 
@@ -269,15 +247,13 @@ void TickerManager::PublishPersistentTickers() { Dispatcher::Dispatch(UpdatePers
 // ---- Display
 
 void TickerManager::DisplayTicker(const EventTicker& ticker) {
-  using Trigger = UISurfaceQueueManager::TriggerFlags;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (queueId || !surfaces) {
     queuedTicker = ticker;
     return;
   }
-  // In a battle, the bar would cover the battlefield.
   queueId = surfaces->Add({this, &TickerManager::InitializeTickerWidget}, 0, UISurfaceQueueManager::kNoTimeout, ticker,
-                          Trigger::WaitForIdleView | Trigger::WaitTillOutOfCombatMode);
+                          UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
 void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {

@@ -3,7 +3,6 @@
 #include <map>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -34,7 +33,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void CreateChatTicker(const std::string& msg, const std::string& id);
   void CreateAvETicker(const std::string& msg, const std::string& id);
 
-  static void describe(auto& type) { Fields<&TickerManager::TickerWidget, &TickerManager::Place>(type); }
+  static void describe(auto& type) { Fields<&TickerManager::TickerWidget>(type); }
 
  protected:
   void OnCreate() override;
@@ -48,6 +47,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   // ---- Sources
   void OnRegionReady(const RegionManagerInit&) { InitializeTickerManager(); }
   void OnWorldReady(const WorldReady&) { InitializeTickerManager(); }
+  void OnTickerAction(const TickerAction& action) { DisplayTicker({"", "", action.tickerData}); }
   void InitializeTickerManager();
   void GetAllEvents();
   void OnEventsUpdated(const Event& event);
@@ -70,7 +70,6 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void SetTelling(bool isTelling);
 
   engine::Ref<TickerUI> TickerWidget;
-  engine::Ref<engine::SceneObject> Place;   // container of the bar
   std::optional<int> queueId;               // id of the current message in the UISurfaceQueueManager
   std::optional<EventTicker> queuedTicker;  // shown after the current one
   bool isTelling_ = false;
@@ -78,7 +77,6 @@ class TickerManager : public engine::Component, public Hux::Listening {
   std::vector<TimedTicker> timedTickers_;
   std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // by the priority with which they were first added
   std::shared_ptr<PersistentTickers> persistentTickerDict = std::make_shared<PersistentTickers>();
-  std::set<std::string> knownEvents_;
   bool initialized = false;
 
   int currentPriority = 0;  // the priority whose turn it is
