@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
+#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionActions.h"
@@ -13,7 +14,6 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/store/StoreManager.h"
-#include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
@@ -21,9 +21,9 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
+#include "client/world/map/SelectionStore.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -41,11 +41,6 @@ static engine::Ref<TickerManager> tickerManager;
 TickerManager* TickerManager::Instance() { return tickerManager.Get(); }
 
 bool TickerManager::IsShowing() { return tickerManager && tickerManager->isTelling_; }
-
-void TickerManager::SetTelling(bool isTelling) {
-  isTelling_ = isTelling;
-  engine::TellAll("TickerManager.onShowingChanged", onShowingChanged);
-}
 
 void TickerManager::Initialize() {
   if (tickerManager) engine::DestroyNow(&tickerManager->Owner());
@@ -190,7 +185,7 @@ static bool HasRoom() {
   const auto* modes = Modes::GetInstance();
   if (modes && (modes->IsTransitioning() || modes->GetCurrentStateName() == Modes::MODE_CAMPAIGN)) return false;
   return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && !WylApp::CinematicStore::IsPlaying() &&
-         Announcements::HasRoom();
+         !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
 }
 
 void TickerManager::OnUpdate() {
@@ -282,13 +277,13 @@ void TickerManager::DisplayTicker(const EventTicker& ticker) {
 
 void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {
   TickerWidget->Initialize(ticker.As<EventTicker>());
-  SetTelling(true);
+  isTelling_ = true;
 }
 
 void TickerManager::OnTickerHidden() {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
   queueId.reset();
-  SetTelling(false);
+  isTelling_ = false;
   if (const auto next = std::exchange(queuedTicker, {})) DisplayTicker(*next);
 }
