@@ -19,7 +19,6 @@
 #include "client/world/data/WorldActions.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -35,13 +34,6 @@ using ReactiveViewLayer::Dispatcher;
 static engine::Ref<TickerManager> tickerManager;
 
 TickerManager* TickerManager::Instance() { return tickerManager.Get(); }
-
-bool TickerManager::IsShowing() { return tickerManager && tickerManager->isTelling_; }
-
-void TickerManager::SetTelling(bool isTelling) {
-  isTelling_ = isTelling;
-  engine::TellAll("TickerManager.onShowingChanged", onShowingChanged);
-}
 
 void TickerManager::Initialize() {
   if (tickerManager) engine::DestroyNow(&tickerManager->Owner());
@@ -258,13 +250,11 @@ void TickerManager::DisplayTicker(const EventTicker& ticker) {
 
 void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {
   TickerWidget->Initialize(ticker.As<EventTicker>());
-  SetTelling(true);
 }
 
 void TickerManager::OnTickerHidden() {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
   queueId.reset();
-  SetTelling(false);
   if (const auto next = std::exchange(queuedTicker, {})) DisplayTicker(*next);
 }

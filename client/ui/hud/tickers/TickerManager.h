@@ -24,10 +24,8 @@ class EventsEvent;
 // of events have a line of their own, see TickerStore.
 class TickerManager : public engine::Component, public Hux::Listening {
  public:
-  static void Initialize();                      // creates the manager, and replaces that of the last session
-  static TickerManager* Instance();              // null before that
-  static bool IsShowing();                       // whether a message is visible
-  static inline Hux::Action<> onShowingChanged;  // called when a message appears or disappears
+  static void Initialize();          // creates the manager, and replaces that of the last session
+  static TickerManager* Instance();  // null before that
 
   // Queues a message. It replaces one with the same id that is still waiting.
   void CreateChatTicker(const std::string& msg, const std::string& id);
@@ -67,12 +65,10 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void DisplayTicker(const EventTicker& ticker);
   void InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>& done);
   void OnTickerHidden();
-  void SetTelling(bool isTelling);
 
   engine::Ref<TickerUI> TickerWidget;
   std::optional<int> queueId;               // id of the current message in the UISurfaceQueueManager
   std::optional<EventTicker> queuedTicker;  // shown after the current one
-  bool isTelling_ = false;
 
   std::vector<TimedTicker> timedTickers_;
   std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // by the priority with which they were first added
