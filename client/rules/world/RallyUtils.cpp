@@ -141,6 +141,13 @@ EntityData* RallyUtils::GetRallyEntity(const ContinentContext& context, EntityDa
   return FirstOf(context.continent().GetEntitiesAt(entity.pos.next), leads);
 }
 
+EntityData* RallyUtils::GetSharedHarvest(const ContinentContext& context, EntityData& army) {
+  EntityData* rally = GetRallyEntity(context, army);
+  const bool isShared =
+      rally && rally->eid != army.eid && rally->harvestData && rally->groupData->state == GroupState::Ready;
+  return isShared ? rally : nullptr;
+}
+
 EntityData* RallyUtils::FindOpponentGroup(const ContinentContext& context, const EntityData& entity) {
   if (!HasGroup(entity) || MovementUtils::IsMoving(entity) || entity.groupData->opponentId.empty()) return nullptr;
   const auto opponent = context.continent().TryGetEntity(entity.groupData->opponentId);

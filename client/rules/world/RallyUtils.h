@@ -105,6 +105,8 @@ struct RallyUtils {
 
   // The group that an army acts with. Armies that defend another player's base act alone.
   static EntityData* GetRallyEntity(const ContinentContext& context, EntityData& entity);
+  // The rally of somebody else with which an army harvests in peace, or null. The army may leave it at any time.
+  static EntityData* GetSharedHarvest(const ContinentContext& context, EntityData& army);
   static EntityData* FindOpponentGroup(const ContinentContext& context, const EntityData& entity);
 
   // Players and alliances.
