@@ -3,6 +3,7 @@
 #include "client/store/StoreJewels.h"
 
 #include <algorithm>
+#include <set>
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/goods/GachaManager.h"
@@ -31,6 +32,13 @@ static int CountTokenDraws(const GachaBox& box) {
 // Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
 int CountReadyDraws(const GachaBox& box) { return CountFreeDraws(box) + CountTokenDraws(box); }
 
+// Warns only once about each offer, because badges are counted every second.
+static void WarnOfMissingChest(const CommanderStoreOfferConfig& offer) {
+  static std::set<std::pair<std::string, std::string>> known;
+  if (!known.emplace(offer.id, offer.gachaBox).second) return;
+  engine::log::Warning("gachaBox == null, offer.gachaBox={}", offer.gachaBox);
+}
+
 static int CountChests() {
   const auto* gacha = Hub::Find<GachaManager>();
   const auto* stores = Hub::Find<StoreManager>();
@@ -42,7 +50,7 @@ static int CountChests() {
     if (const auto box = gacha->GetBox(offer->gachaBox)) {
       count += box->IsFreeBox() ? CountFreeDraws(*box) : CountTokenDraws(*box);
     } else {
-      engine::log::Warning("gachaBox == null, offer.gachaBox={}", offer->gachaBox);
+      WarnOfMissingChest(*offer);
     }
   }
   return count;
