@@ -42,8 +42,8 @@ class TickerUI : public engine::Component {
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
   engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
   float ToasterOutDuration = 0.3f;
-  float ScrollSpeed = 300;            // units a second; a text's beginning crosses the bar in DefaultDuration
-  float MinScrollContentWidth = 900;  // width of the visible text; wider texts scroll
+  float ScrollSpeed = 300;            // units a second; in DefaultDuration, 900 units of a text come into view
+  float MinScrollContentWidth = 700;  // width of the visible text; wider texts scroll
 
   EventTicker m_ticker;
   engine::RoutineHandle m_routine;

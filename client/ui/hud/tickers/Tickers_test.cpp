@@ -172,14 +172,14 @@ TEST_F(TickerTest, WideMessageRunsThroughTheBar) {
   bar->Initialize({"", "", {wide, "", 100}});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
   const auto left = [&] { return header.Owner().LocalPosition().x; };
-  EXPECT_EQ(left(), 450) << "a wide message must come in from the right";
-  float farthest = 450, last = 450;
+  EXPECT_EQ(left(), 350) << "a wide message must come in from the right";
+  float farthest = 350, last = 350;
   for (; left() <= last; game.Frames(1)) farthest = last = left();
-  EXPECT_NEAR(farthest + header.PrintedSize().x, -450, 20) << "it must begin again once its end has left the bar";
-  EXPECT_NEAR(left(), 450, 20);
+  EXPECT_NEAR(farthest + header.PrintedSize().x, -350, 20) << "it must begin again once its end has left the bar";
+  EXPECT_NEAR(left(), 350, 20);
 
   bar->Initialize({"", "", {"short", ""}});
-  EXPECT_EQ(left(), -450);
+  EXPECT_EQ(left(), -350);
   game.Frames(55);
   EXPECT_EQ(Shown(), "short");
   game.Frames(20);
