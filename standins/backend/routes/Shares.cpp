@@ -47,7 +47,7 @@ std::string NameAt(const World& world, HexPos hex) {
       return row && !row->name.empty() ? row->name : "ID_SS_NAME_CLOSED";
     }
     const std::string& tag = entity->allianceTag;
-    return tag.empty() ? entity->playerName : fmt::format("[{}] {}", tag, entity->playerName);
+    return tag.empty() ? entity->playerName : fmt::format("[{}]{}", tag, entity->playerName);
   }
   const auto object = world.Context().continent().GetObjectAt(hex);
   if (!object) return "";
