@@ -116,7 +116,6 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
 
   State Copy() const;  // with the mini chat's mode brought up to date
   std::string lastChannelId;
-  std::int64_t owner_ = 0;                                   // uid of the player who has these channels
   std::shared_ptr<ClientContinentContext> continentContext;  // null until there is a continent
   bool isStale_ = false;                                     // modes are rebuilt in the next frame
   bool isOpen_ = false;                                      // the full-screen chat is open
