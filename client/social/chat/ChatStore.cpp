@@ -64,7 +64,11 @@ std::shared_ptr<Channel> Mode::Find(std::string_view channelId) const {
 
 std::shared_ptr<Channel> Mode::CurrentChannel() const {
   const auto channel = Find(CurrentChannelId);
-  return channel ? channel : GetNextEligibleChannel();
+  // No other conversation may open in place of the chosen one, or the player would write to the wrong person. The names
+  // of the player's conversations contain their uid.
+  const bool isConversation =
+      ID == ModeType::PRIVATE && CurrentChannelId.find(std::to_string(LocalPlayerUtils::uid())) != std::string::npos;
+  return channel || isConversation ? channel : GetNextEligibleChannel();
 }
 
 std::shared_ptr<Channel> Mode::GetNextEligibleChannel() const {
@@ -152,20 +156,23 @@ void Store::CreateModesAndChannels() {
       Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), continentContext), "");
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
+  const std::string conversation = before ? before->CurrentChannelId : "";
   Utils::Channels privateChannels = Utils::GetPrivateChannels();
   if (!privateChannels.empty()) {
     const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
     const auto maxCount = static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0));
-    if (privateChannels.size() > maxCount) privateChannels.resize(maxCount);
+    if (privateChannels.size() > maxCount) {
+      std::ranges::stable_partition(privateChannels, [&](const auto& each) { return each->ID == conversation; });
+      privateChannels.resize(maxCount);  // the open conversation stays
+    }
   }
-  const auto privateMode =
-      std::make_shared<Mode>(ModeType::PRIVATE, privateChannels, before ? before->CurrentChannelId : "");
+  const auto privateMode = std::make_shared<Mode>(ModeType::PRIVATE, privateChannels, conversation);
 
   State state;
   state.Modes = {continent, alliance, privateMode};
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
   state.CurrentMode = wanted && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
-  state.CurrentMode->CurrentChannelId = lastChannelId;
+  if (state.CurrentMode != privateMode) state.CurrentMode->CurrentChannelId = lastChannelId;
   state.MiniChatMode = state.CurrentMode;
   SetState(std::move(state));
 }
@@ -259,10 +266,14 @@ void Store::OnSelectMiniChatMode(const SelectMiniChatModeAction& action) {
 }
 
 void Store::OnSelectChannel(const SelectChannelAction& action) {
-  if (!GetState()->CurrentMode) return;
+  const ModePtr mode = GetState()->CurrentMode;
+  if (!mode) return;
   TryPingCurrentChannel();
   ClearCurrentChannel();
-  GetState()->CurrentMode->CurrentChannelId = action.channelID;
+  mode->CurrentChannelId = action.channelID;
+  // The list has a limit, but always includes the chosen conversation.
+  const auto* chat = Hub::Find<Hux::Zentro::ChatManager>();
+  if (!mode->CurrentChannel() && chat && chat->GetRoom(action.channelID)) CreateModesAndChannels();
   Dispatcher::Dispatch(ChatChannelChanged{action.channelID});
   HandleChannelBecameActive();
 }

@@ -31,13 +31,13 @@ class Mode {
   Mode(const Mode&) = delete;
   Mode& operator=(const Mode&) = delete;
 
-  std::shared_ptr<Channel> CurrentChannel() const;  // null if none is visible
+  std::shared_ptr<Channel> CurrentChannel() const;  // null if none is visible or the chosen conversation is missing
   std::shared_ptr<Channel> Find(std::string_view channelId) const;
 
   const ModeType ID;
   const std::string Name;  // the id of a text
   const Utils::Channels Channels;
-  std::string CurrentChannelId;  // if there is no such channel, the last viewed one is current
+  std::string CurrentChannelId;  // if it is neither there nor a conversation, the last viewed channel is current
   Hux::Action<> onChanged;
 
  private:

@@ -101,7 +101,7 @@ TEST_F(ChatStoreTest, DraftWrittenBeforeTheRoomExistsMovesIntoIt) {
   EXPECT_EQ(ChatSource(nullptr, {}, {}, channel).SavedInput(), "");
 }
 
-TEST_F(ChatStoreTest, PrivateChannelBeyondTheLimitGivesWayToAnother) {
+TEST_F(ChatStoreTest, ChosenConversationNeverGivesWayToAnother) {
   constexpr std::size_t kMany = 23;
   for (std::size_t other = 2; other < kMany + 2; ++other) {
     hub().ChatManager->CreatePrivateChannel({static_cast<std::int64_t>(other), hub().LocalUserId()}, {});
@@ -110,12 +110,18 @@ TEST_F(ChatStoreTest, PrivateChannelBeyondTheLimitGivesWayToAnother) {
   Settle();
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   ASSERT_TRUE(Until([] { return !store().GetState()->CurrentMode->Channels.empty(); }));
+  const std::size_t shown = store().GetState()->CurrentMode->Channels.size();
   const auto rooms = hub().ChatManager->GetRoomsByType("private_users");
   const auto hidden =
       std::ranges::find_if(rooms, [](const auto& room) { return !store().GetState()->CurrentMode->Find(room->name); });
   ASSERT_NE(hidden, rooms.end());
   Dispatcher::Dispatch(SelectChannelAction{(*hidden)->name});
-  EXPECT_TRUE(Current());
+  ASSERT_TRUE(Current());
+  EXPECT_EQ(Current()->ID, (*hidden)->name);
+  EXPECT_EQ(store().GetState()->CurrentMode->Channels.size(), shown);
+
+  Dispatcher::Dispatch(SelectChannelAction{hub().ChatManager->GetPrivateRoomName({99, hub().LocalUserId()})});
+  EXPECT_FALSE(Current()) << "until the room exists, messages would reach another player";
 }
 
 TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
