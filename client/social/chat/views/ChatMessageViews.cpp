@@ -26,7 +26,7 @@ class ChatMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    constexpr int kSenderWidth = 300;  // room for the sender's name and the time
+    constexpr int kSenderWidth = 360;  // room for the sender's name and the time
     auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));

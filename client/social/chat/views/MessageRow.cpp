@@ -32,10 +32,12 @@ std::string ShownText(const Message& message) {
 engine::Vector2 ChatTextSize(const Message& message) {
   if (!message.chatItem) return {0, 0};
   if (std::string text = ShownText(message); text != message.measuredText) {
-    message.textSize = ChatUtils::CalcTextSize(text);
+    const engine::Vector2 size = ChatUtils::CalcTextSize(text);
+    message.textWidth = size.x;
+    message.textHeight = size.y;
     message.measuredText = std::move(text);
   }
-  return message.textSize;
+  return {message.textWidth, message.textHeight};
 }
 
 void MessageRow::ComponentDidMount() { Listen(NoxTimeManager::Instance().OnHuxTick, &MessageRow::OnTick); }
@@ -68,7 +70,6 @@ void MessageRow::AddSender(const ElementPtr& row, bool colorsStrangers) const {
                                   : "";
   auto portrait = GOP().SetActive(!picture.empty());
   if (!picture.empty()) portrait.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(picture));
-  icon->Add(Bind("Nobody", GOP().SetActive(picture.empty()).SetSpriteName(ChatUtils::GetPortrait(uid))));
   icon->Add(Bind("Portrait", std::move(portrait)));
 }
 
