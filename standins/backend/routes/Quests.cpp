@@ -223,8 +223,8 @@ void EndQuestsOfElsewhere(Call& call) {
 }
 
 // Saves the log, and tells the client which quests have advanced.
-static void SaveProgress(Call& call, std::int64_t uid, const Json& player, const QuestLog& log,
-                         const std::vector<QuestRules::Step>& steps) {
+static void SaveSteps(Call& call, std::int64_t uid, const Json& player, const QuestLog& log,
+                      const std::vector<QuestRules::Step>& steps) {
   if (steps.empty()) return;
   SaveQuests(player, log);
   Json quests = Json::List();
@@ -250,7 +250,7 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
   QuestLog log = LogOf(player);
   const auto steps = QuestRules::Count(log, player["user"]["faction"].Text(), type, names,
                                        engine::Saturate<std::int32_t>(static_cast<double>(count)));
-  SaveProgress(call, uid, player, log, steps);
+  SaveSteps(call, uid, player, log, steps);
 }
 
 void CountClassLevel(Call& call, const std::string& classId) {
@@ -265,7 +265,7 @@ void CountClassLevel(Call& call, const std::string& classId) {
     steps.push_back({quest.questId, classId, level - *counter});
     *counter = level;
   }
-  SaveProgress(call, call.Uid(), call.player, log, steps);
+  SaveSteps(call, call.Uid(), call.player, log, steps);
 }
 
 }  // namespace standins
