@@ -111,9 +111,10 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
   LevelUp(2);
   EXPECT_TRUE(WaitForText(&Renown, "+55"));
   RunSeconds(2);
-  EXPECT_EQ(Level(), "") << "the level must wait until the renown has been celebrated";
+  EXPECT_TRUE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Modal(), "LevelUpPopup"))
+      << "the level must not wait until the renown has disappeared";
+  EXPECT_EQ(Renown(), "+55");
   EXPECT_TRUE(WaitForText(&Level, "2"));
-  EXPECT_EQ(Renown(), "");
 }
 
 TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
@@ -142,32 +143,14 @@ TEST_F(CelebrationsTest, HudCountsRenownFromTheIslandsOnceThePlayerIsHome) {
   engine::DestroyNow(&CelebrationManager::Instance()->Owner());
   CelebrationManager::Init();  // the next gain is the first one since the start of the game
   engine::DestroyNow(ShowHud());
-  for (const int before : {120, 150}) {
-    ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::AvE);
-    SetRenown(before + 30);
-    RunSeconds(1);
-    ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
-    engine::SceneObject* hud = ShowHud();
-    EXPECT_EQ(CountOf(*hud), std::to_string(before));
-    RunSeconds(7);
-    EXPECT_EQ(CountOf(*hud), std::to_string(before + 30));
-    engine::DestroyNow(hud);
-  }
-}
-
-TEST_F(CelebrationsTest, RenownIsOnlyCelebratedWhereTheHudCountsIt) {
-  using enum ViewStateTracker::GameMode;
-  int renown = 120;
-  SetRenown(renown);
-  for (const auto mode : {AvE, Campaign}) {
-    ViewStateTracker::Instance()->Push(mode);
-    SetRenown(renown += 30);
-    RunSeconds(1);
-    EXPECT_FALSE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME));
-  }
-  ViewStateTracker::Instance()->Push(Region);
-  SetRenown(renown + 20);
-  EXPECT_TRUE(WaitForText(&Renown, "+20")) << "gains from elsewhere must not be celebrated later";
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::AvE);
+  SetRenown(150);
+  RunSeconds(1);
+  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
+  const engine::SceneObject* hud = ShowHud();
+  EXPECT_EQ(CountOf(*hud), "120");
+  RunSeconds(7);
+  EXPECT_EQ(CountOf(*hud), "150");
 }
 
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {

@@ -13,7 +13,8 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static const SocialActivity::ChatRow giftRow("reward", &SocialActivity::ChatRow::Of<RewardLogEntryView>, 250);
+static const SocialActivity::ChatRow giftRow("reward", &SocialActivity::ChatRow::Of<RewardLogEntryView>, 250,
+                                             SocialActivity::MessageContext::Log);
 
 RewardLogData* RewardLogEntryView::Entry() const {
   return dynamic_cast<RewardLogData*>(props->message->logEntry.get());
@@ -57,8 +58,10 @@ void RewardLogEntryView::UpdateFromProps() {
   countdown.Show(entry->expireAt, entry->bClaimed, topLbl.Get(), claimButton.Get());
 }
 
-// The next update of the log shows whether the claim succeeded. After a refusal, the player can try again.
+// Shows the gift as claimed at once. If the backend refuses, the log is fetched again, and the player can try again.
 void RewardLogEntryView::OnClaim() {
   AudioClick::Play();
   Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton));
+  Entry()->bClaimed = true;
+  UpdateFromProps();
 }

@@ -74,11 +74,8 @@ void UnlockableOverlay::ComponentDidMount() {
   ComponentDidUpdate();
 }
 
-// Replaces the gift icon of finished quests, which would promise too much, since unlocking has a price.
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
-  if (guitarPick && guitarPickState == GuitarPickState::QuestFulfilled)
-    guitarPick->PickIcon->SetSpriteName("ic_unlock");
   Place();
 }
 
