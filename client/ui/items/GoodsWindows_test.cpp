@@ -14,6 +14,7 @@
 #include "client/ui/items/RedeemerModal.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Time.h"
 
 namespace {
 
@@ -128,12 +129,14 @@ TEST_F(GoodsWindowTest, ShowsMissingAmountsUnbuyableGoodsFirst) {
 }
 
 TEST_F(GoodsWindowTest, MissingGoodsReactToTapsAfterAnotherDialogHasHiddenThem) {
+  const engine::time::FixedStep step{1.0f / 240};  // longer frames could delay the other dialog until the intro is over
   CraftDeficitPopup::Open(Cost({{"plank", 4}}), {}, [] {});
   ASSERT_TRUE(Until([] { return CraftDeficitPopup::IsOpen(); }));
   const engine::SceneObject* blocker = CraftDeficitPopup::Instance()->Owner().Find("IntroInputBlocker");
   ASSERT_TRUE(blocker);
   GenericModal::Open({.title = "a"});
   Settle();
+  ASSERT_TRUE(blocker->IsActive()) << "the other dialog must appear during the intro";
   windows->CloseTop(Layer("Modal"));
   EXPECT_TRUE(Until([&] { return !blocker->IsActive(); }));
 }

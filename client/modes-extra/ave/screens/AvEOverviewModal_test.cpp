@@ -51,6 +51,7 @@ TEST_F(AvEOverviewTest, AnOverviewThatNeverAppearsLeavesTheIslandsVisible) {
   AvEStore::EnsureInstance();
   Dispatcher::Dispatch(AvE::ShowOverview{"raid"});
   NoxPopup::CloseAllPopups();
+  ASSERT_EQ(AvEStore::Instance().GetState()->renderState, AvERenderState::Capture);
   Dispatcher::Dispatch(AvE::ModeShutdown());
   EXPECT_EQ(AvEStore::Instance().GetState()->renderState, AvERenderState::Normal);
 }
