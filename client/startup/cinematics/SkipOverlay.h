@@ -11,8 +11,6 @@ struct SkipOverlay : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  static bool GiveUp();  // for the back key: skips, or shows the hidden button; false if no cinematic is playing
-
  private:
   void ShowButton(engine::SceneObject* = nullptr);
   void OnSkip();

@@ -7,8 +7,6 @@
 #include "client/modes-extra/ave/hud/AvEMapPreviewNavBarView.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
-#include "client/progression/tutorial/overlays/NUEBox.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -17,7 +15,6 @@
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/ModeTabView.h"
 #include "client/ui/hud/Announcements.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/window/WindowManager.h"
@@ -96,21 +93,15 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   return bar;
 }
 
-// Called if there is no window that the back key may close.
-static void OnAppWantsClose() {
-  if (!NUEBox::ContinueBox() && !NUECover::CloseWindowOfStep() && !BackKey::GiveUp())
-    WylApp::NoxCriticalError::ShowQuitApp();
-}
-
 void SharedHUD::ComponentDidMount() {
   Listen(MenuStore::Instance().onChanged, &SharedHUD::UpdateBackdrop);
   Listen(AvEStore::Instance().onChanged, &SharedHUD::MarkDirty);
   Listen<InvitesManager>(&InvitesManager::onAcceptRewards, &SharedHUD::OnRewarded);
-  Hux::WindowManager::Instance()->AppWantsCloseNotification += &OnAppWantsClose;
+  Hux::WindowManager::Instance()->AppWantsCloseNotification += &WylApp::NoxCriticalError::ShowQuitApp;
 }
 
 void SharedHUD::ComponentWillUnmount() {
-  Hux::WindowManager::Instance()->AppWantsCloseNotification -= &OnAppWantsClose;
+  Hux::WindowManager::Instance()->AppWantsCloseNotification -= &WylApp::NoxCriticalError::ShowQuitApp;
 }
 
 void SharedHUD::OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards) {
