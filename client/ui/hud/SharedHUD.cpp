@@ -2,6 +2,7 @@
 
 #include "client/army/map/ArmySidebarView.h"
 #include "client/combat/hud/CombatReplaySpeedControlView.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
 #include "client/modes-extra/ave/hud/AvEMapPreviewNavBarView.h"
@@ -39,7 +40,6 @@ static void AddIslandBars(ReactiveViewLayer::ViewElement& root, bool isRendering
 }
 
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
-  constexpr float kMiniChatMiddle = -98;  // between the buttons at the lower edge
   auto root = GetComponentRoot();
   root->Add(Element<SectorHUDButtons>("HUDButtons", "UI/SharedComponents/HUD/SectorHUDButtons",
                                       {.InitFromWorld = props->isWorldMode, .HomeButtonType = props->homeButtonType}));
@@ -58,9 +58,8 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies),
                                       .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails)}));
-  const auto chat = GOP()
-                        .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
-                        .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});
+  const auto chat =
+      GOP().SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat)).SetLocalPosition({0, screen->Bottom() + 96, 0});
   root->Add(Element<SocialActivity::MiniChatView>("MiniChatView", "UI/SharedComponents/Chat/MiniChat", chat));
   root->Add(Element<Announcements>("Announcements"));
   if (props->isWorldMode) {
@@ -105,9 +104,15 @@ void SharedHUD::ComponentWillUnmount() {
 }
 
 void SharedHUD::OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards) {
-  std::vector<RedeemerObject> given;
-  for (const auto& reward : rewards) given.push_back({reward.Type, reward.Data, reward.Quantity});
-  DooberManager::SpawnDoobersUI(engine::Vector3(0), given);
+  constexpr float kSpreadAngle = 5, kAngleOffset = 20;
+  auto* doobers = DooberManager::Instance();
+  if (!doobers || !FloatingTextManager::Instance()) return;
+  engine::SceneObject* container = nullptr;
+  const engine::Vector3 counter = DooberManager::GetTarget(container);
+  for (const auto& reward : rewards) {
+    doobers->SpawnDoober(engine::Vector3(0), *container, {.itemId = reward.Data, .count = reward.Quantity},
+                         {.target = counter, .angleRange = kSpreadAngle, .angleOffset = kAngleOffset});
+  }
 }
 
 // ---- Background of screens that cover the scene
