@@ -48,7 +48,6 @@ static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .feature = FeatureKillManager::PENDING_RALLIES,
                                       .element = GameElement::PENDING_RALLIES,
                                       .isWanted = &NUEUtils::IsNUEIslandComplete,
-                                      .canFold = [] { return !AllianceUtils::IsInAlliance(); },
                                       .badge = NotificationJewel::DisplayValue::Rallies,
                                       .open = &OpenFromHUD});
 

@@ -4,7 +4,6 @@
 
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
@@ -17,7 +16,6 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDConfig.h"
@@ -26,32 +24,21 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/StyleGuideConfig.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/ui/view/Dispatcher.h"
 #include "client/world/map/SelectionStore.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
 using engine::SceneObject;
-using ReactiveViewLayer::Dispatcher;
 using Switches = FeatureKillManager;
 using WylGameplay::GameModeCog;
 
 namespace {
 
-constexpr const char* kMore = "More";
-
-// Whether the current screen includes the button, even if it is folded away.
-bool IsThere(const HUDScreen& screen, bool isWorld) {
+bool IsShown(const HUDScreen& screen, bool isWorld) {
   using Place = HUDButton::Place;
   return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) && !Switches::IsFeatureHidden(screen.feature) &&
          (screen.place == Place::Anywhere || screen.place == (isWorld ? Place::World : Place::Base)) &&
          (!screen.isWanted || screen.isWanted());
-}
-
-bool CanWait(const HUDScreen& screen) { return FoldState::IsTownSmall() && screen.canFold && screen.canFold(); }
-
-bool IsShown(const HUDScreen& screen, bool isWorld) {
-  return IsThere(screen, isWorld) && (FoldStore::Instance().GetState()->isUnfolded || !CanWait(screen));
 }
 
 void OpenScreen(const HUDScreen& screen) {
@@ -86,32 +73,17 @@ HomeButton HomeButtonOf(HomeButtonType type) {
 
 constexpr int kBadgeX = 106, kBadgeY = 18;  // on a button's corner, half outside
 
-// Buttons that can be folded away are below "More", so that it never moves.
 void AddColumn(ReactiveViewLayer::ViewElement& column) {
   using ReactiveViewLayer::ViewContext;
-  const auto GOP = &ViewContext::GOP;
-  const auto add = [&](std::string_view name, std::string_view sprite, std::string_view text) {
-    auto tab = column.Add(ViewContext::Prefab(std::string(name), "UI/SharedComponents/HUD/SectorTab"));
-    tab->Add(ViewContext::Bind("Icon", GOP().SetSpriteName(sprite)));
-    tab->Add(ViewContext::Bind("Label", GOP().SetLabelText(text)));
-    return tab;
-  };
-  const auto addScreens = [&add](bool canFold) {
-    for (const HUDScreen* screen : HUDScreen::All()) {
-      if (!screen->text.empty() && CanWait(*screen) == canFold) add(screen->name, screen->icon, screen->text);
-    }
-  };
-  const auto fold = FoldStore::Instance().GetState();
-  addScreens(false);
-  add(kMore, "pic_more", fold->isUnfolded ? "ID_HUD_LESS" : "ID_HUD_MORE")
-      ->Add(ViewContext::Prefab("Badge", "Kit/Badge",
-                                GOP().SetActive(fold->waiting > 0).SetLocalPosition({kBadgeX, kBadgeY, 0})))
-      ->Add(ViewContext::Bind("Text", GOP().SetLabelText(std::to_string(fold->waiting))));
-  addScreens(true);
+  for (const HUDScreen* screen : HUDScreen::All()) {
+    if (screen->text.empty()) continue;
+    auto tab = column.Add(ViewContext::Prefab(std::string(screen->name), "UI/SharedComponents/HUD/SectorTab"));
+    tab->Add(ViewContext::Bind("Icon", ViewContext::GOP().SetSpriteName(screen->icon)));
+    tab->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(screen->text)));
+  }
 }
 
 engine::Ref<SectorHUDButtons> sectorButtons;
-bool wasTownSmall = false;  // at the last update of the buttons
 
 }  // namespace
 
@@ -175,15 +147,12 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
 void SectorHUDButtons::ComponentDidMount() {
   sectorButtons = this;
   Listen(AllianceStore::Instance().onChanged, &SectorHUDButtons::OnAllianceChanged);
-  Listen(FoldStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
   Listen(SelectionStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
   for (const HUDScreen* screen : HUDScreen::All()) {
     SceneObject* button = Button(screen->name);
     toolkit::Listener::Get(*button).onClick += AudioClick::Add([screen](SceneObject*) { OpenScreen(*screen); });
   }
   AttachJewels();
-  toolkit::Listener::Get(*Button(kMore)).onClick += AudioClick::Add(
-      [](SceneObject*) { Dispatcher::Dispatch(UnfoldHUD{!FoldStore::Instance().GetState()->isUnfolded}); });
   const auto corner = Find("BottomRightAnchor");
   corner->Find("AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
   corner->Find("RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
@@ -192,7 +161,6 @@ void SectorHUDButtons::ComponentDidMount() {
   home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
   home->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
-  wasTownSmall = FoldState::IsTownSmall();
   UpdateFromProps();
 }
 
@@ -226,17 +194,9 @@ void SectorHUDButtons::PlaceAnchors() {
 // Positions all parts, and shows or hides them. Hidden ones are deactivated, as they would still take taps otherwise.
 void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
-  const bool isSmall = FoldState::IsTownSmall();
-  const bool hasGrown = std::exchange(wasTownSmall, isSmall) && !isSmall;
-  bool canAnyWait = false;
   for (const HUDScreen* screen : HUDScreen::All()) {
-    SceneObject* button = Button(screen->name);
-    const bool isNew = hasGrown && !button->IsActive() && IsShown(*screen, props->InitFromWorld);
-    button->SetActive(IsShown(*screen, props->InitFromWorld));
-    if (isNew) VFXUI_SparkleBlast::Play(*button, "UI/SharedComponents/VFXUI_SparkleBlast2");
-    canAnyWait |= IsThere(*screen, props->InitFromWorld) && !screen->text.empty() && CanWait(*screen);
+    Button(screen->name)->SetActive(IsShown(*screen, props->InitFromWorld));
   }
-  Button(kMore)->SetActive(canAnyWait);
 
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
   const engine::Vector3 positions[] = {slots.Slot1, slots.Slot2, slots.Slot3};

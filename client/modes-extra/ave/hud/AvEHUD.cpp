@@ -54,7 +54,6 @@ static const HUDScreen briefingRoom({.name = "AvEButton",
                                      .feature = FeatureKillManager::AVE,
                                      .element = GameElement::AVE,
                                      .isWanted = &LeadsToIslands,
-                                     .canFold = [] { return !AvEUtils::IsFeatureUnlocked(); },
                                      .badge = NotificationJewel::DisplayValue::AvE,
                                      .open = &AvEBriefingRoomControllerView::Open});
 static const NUEStatus isBriefingRoomOn("AvEFeatureEnabled",
