@@ -49,6 +49,8 @@ static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .element = GameElement::PENDING_RALLIES,
                                       .isWanted = &NUEUtils::IsNUEIslandComplete,
                                       .badge = NotificationJewel::DisplayValue::Rallies,
+                                      .badgeX = 48,
+                                      .badgeY = 32,
                                       .open = &OpenFromHUD});
 
 static int CountRallies(RallyState::Rallies (RallyState::*list)(const RallyState::Context&) const) {

@@ -30,6 +30,7 @@ struct HUDButton {
   bool (*isWanted)() = nullptr;  // null: always
   bool waitsForSurfaces = true;  // ignores taps while a celebration is about to appear
   std::optional<NotificationJewel::DisplayValue> badge{};
+  int badgeX = 87, badgeY = 35;  // from the button's center
   void (*open)() = nullptr;
 };
 

@@ -24,7 +24,6 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/StyleGuideConfig.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/world/map/SelectionStore.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -71,8 +70,6 @@ HomeButton HomeButtonOf(HomeButtonType type) {
   return {BySide("ui_01_icn_region", "ui_01_icn_kovant_region"), GameModeCog::MODE_REGION};
 }
 
-constexpr int kBadgeX = 106, kBadgeY = 18;  // on a button's corner, half outside
-
 void AddColumn(ReactiveViewLayer::ViewElement& column) {
   using ReactiveViewLayer::ViewContext;
   for (const HUDScreen* screen : HUDScreen::All()) {
@@ -89,7 +86,8 @@ engine::Ref<SectorHUDButtons> sectorButtons;
 
 SectorHUDButtons* SectorHUDButtons::Instance() { return sectorButtons.Get(); }
 
-static constexpr const char* kAnchors[] = {"TopRightAnchor", "LeftAnchor", "BottomLeftAnchor", "BottomRightAnchor"};
+static constexpr const char* kAnchors[] = {"TopRightAnchor", "LeftAnchor/Column", "BottomLeftAnchor",
+                                           "BottomRightAnchor"};
 
 SceneObject* SectorHUDButtons::Button(std::string_view name) const {
   for (const char* anchor : kAnchors) {
@@ -123,7 +121,7 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   constexpr int kBadgeWidth = 62;
   const std::int64_t aid = AllianceUtils::LocalAID();
   auto root = GetComponentRoot();
-  AddColumn(*root->Add(Bind("LeftAnchor")));
+  AddColumn(*root->Add(Bind("LeftAnchor/Column")));
   auto face = root->Add(Bind("BottomRightAnchor/AllianceInfoButton/Face"));
   face->Add(Bind("Icon", GOP().SetIsRendering(aid == 0)));
   if (aid != 0) face->Add(AllianceBadgeView::Element({.aid = aid, .width = kBadgeWidth}));
@@ -147,7 +145,6 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
 void SectorHUDButtons::ComponentDidMount() {
   sectorButtons = this;
   Listen(AllianceStore::Instance().onChanged, &SectorHUDButtons::OnAllianceChanged);
-  Listen(SelectionStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
   for (const HUDScreen* screen : HUDScreen::All()) {
     SceneObject* button = Button(screen->name);
     toolkit::Listener::Get(*button).onClick += AudioClick::Add([screen](SceneObject*) { OpenScreen(*screen); });
@@ -167,12 +164,9 @@ void SectorHUDButtons::ComponentDidMount() {
 void SectorHUDButtons::AttachJewels() const {
   for (const HUDScreen* screen : HUDScreen::All()) {
     if (!screen->badge) continue;
-    SceneObject& button = *Button(screen->name);
-    if (screen->text.empty()) {
-      NotificationJewel::CreateAndAttachTo(button, *screen->badge, 5, 32, 32, 28);
-    } else {
-      NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, kBadgeX, kBadgeY, 30);
-    }
+    const bool isRound = screen->text.empty();
+    NotificationJewel::CreateAndAttachTo(*Button(screen->name), *screen->badge, isRound ? 5 : 1, screen->badgeX,
+                                         screen->badgeY, isRound ? 28 : 30);
   }
   if (!props->InitFromWorld) return;
   NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35,
@@ -181,12 +175,13 @@ void SectorHUDButtons::AttachJewels() const {
 
 void SectorHUDButtons::PlaceAnchors() {
   // Below the player's portrait and builders, with room for seven buttons; on islands, below the panel with the bosses.
-  const float columnTop = AvEUtils::IsModeActive() ? 88 : 200;
+  const float columnTop = AvEUtils::IsModeActive() ? -6 : 106;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone();
   const float right = screen.RightWithSafeZone();
   Find("BottomLeftAnchor")->SetLocalPosition({left + 64, screen.Bottom() + 53, 0});
-  Find("LeftAnchor")->SetLocalPosition({left + 122, columnTop, 0});
+  Find("LeftAnchor")->SetLocalPosition({left + 122, 94, 0});
+  Find("LeftAnchor/Column")->SetLocalPosition({0, columnTop, 0});
   Find("BottomRightAnchor")->SetLocalPosition({right - 2, screen.Bottom() + 102, 0});
   Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
 }
@@ -199,22 +194,22 @@ void SectorHUDButtons::UpdateFromProps() {
   }
 
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
-  const engine::Vector3 positions[] = {slots.Slot1, slots.Slot2, slots.Slot3};
-  const auto* position = positions;
-  for (const char* name : {"AvEButton", "AllianceInfoButton", "RalliesButton"}) {
-    SceneObject* button = Button(name);
-    if (button->IsActive()) button->SetLocalPosition(*position++);
-  }
+  SceneObject* islands = Button("AvEButton");
+  islands->SetLocalPosition(slots.Slot1);
+  Button("AllianceInfoButton")->SetLocalPosition(islands->IsActive() ? slots.Slot2 : slots.Slot1);
+  Button("RalliesButton")->SetLocalPosition(islands->IsActive() ? slots.Slot3 : slots.Slot2);
   const MenuState& menu = *MenuStore::Instance().GetState();
-  const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
+  using Part = HUDVisibilityFlags;
+  const bool showsHome = menu.IsFlagSet(Part::ViewBaseOrWorld);
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
-  const bool isLed = NUEUtils::IsNUEOnRails() && menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG);
-  const bool hasPanel = SelectionStore::Instance().GetState()->IsHexSelected();  // the background would darken it
-  Find("BottomBarBackground")->SetActive(showsHome && isLed && !hasPanel);
+  Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() && menu.IsFlagSet(Part::NUEBaseWorldBG));
+  Find("LeftBarBackground")
+      ->SetActive(IsAnySet(menu, Part::Store, Part::QuestsButton, Part::CommandersButton, Part::AvEOverviewButton,
+                           Part::AvEBuffsButton, Part::AvEDeckButton, Part::LogButton) ||
+                  (!props->InitFromWorld && menu.IsFlagSet(Part::BuildUI)));
   using Currency = HUDCurrencyFlags;
-  const bool showsCurrency =
-      IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, HUDVisibilityFlags::Settings);
-  Find("PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::Currency) && showsCurrency);
+  const bool showsCurrency = IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, Part::Settings);
+  Find("PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(Part::Currency) && showsCurrency);
 }
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {

@@ -55,6 +55,8 @@ static const HUDScreen briefingRoom({.name = "AvEButton",
                                      .element = GameElement::AVE,
                                      .isWanted = &LeadsToIslands,
                                      .badge = NotificationJewel::DisplayValue::AvE,
+                                     .badgeX = 36,
+                                     .badgeY = 44,
                                      .open = &AvEBriefingRoomControllerView::Open});
 static const NUEStatus isBriefingRoomOn("AvEFeatureEnabled",
                                         [] { return !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE); });
