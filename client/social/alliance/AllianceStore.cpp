@@ -17,14 +17,18 @@
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/view/Dispatcher.h"
 
+static constexpr std::string_view kManagement = FeatureKillManager::ALLIANCE_MANAGEMENT;
+
+// While the management is switched off, players without an alliance can still join one.
 static void OpenAlliance() {
-  if (AllianceUtils::IsInAlliance()) return PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
-  AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
+  if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
+  if (!FeatureKillManager::IsFeatureActive(kManagement)) return FeatureKillManager::DisabledUI();
+  PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
 }
 static const HUDScreen allianceScreen({.name = "AllianceInfoButton",
                                        .flag = HUDVisibilityFlags::AllianceButton,
-                                       .feature = FeatureKillManager::ALLIANCE_MANAGEMENT,
                                        .element = GameElement::ALLIANCE_INFO,
+                                       .isWanted = [] { return !FeatureKillManager::IsFeatureHidden(kManagement); },
                                        .open = &OpenAlliance});
 
 using Hux::Zentro::AlliancesDB;
