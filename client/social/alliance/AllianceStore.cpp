@@ -17,19 +17,17 @@
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/view/Dispatcher.h"
 
-static constexpr std::string_view kManagement = FeatureKillManager::ALLIANCE_MANAGEMENT;
-
-// While the management is switched off, players without an alliance can still join one.
 static void OpenAlliance() {
-  if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
-  if (!FeatureKillManager::IsFeatureActive(kManagement)) return FeatureKillManager::DisabledUI();
-  PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
+  if (AllianceUtils::IsInAlliance()) return PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
+  AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
 }
-static const HUDScreen allianceScreen({.name = "AllianceInfoButton",
-                                       .flag = HUDVisibilityFlags::AllianceButton,
-                                       .element = GameElement::ALLIANCE_INFO,
-                                       .isWanted = [] { return !FeatureKillManager::IsFeatureHidden(kManagement); },
-                                       .open = &OpenAlliance});
+// Has no `feature`, as players can found or join an alliance even while the management of alliances is disabled.
+static const HUDScreen allianceScreen(
+    {.name = "AllianceInfoButton",
+     .flag = HUDVisibilityFlags::AllianceButton,
+     .element = GameElement::ALLIANCE_INFO,
+     .isWanted = [] { return !FeatureKillManager::IsFeatureHidden(FeatureKillManager::ALLIANCE_MANAGEMENT); },
+     .open = &OpenAlliance});
 
 using Hux::Zentro::AlliancesDB;
 using Hux::Zentro::AlliancesManager;
