@@ -87,11 +87,6 @@ void CelebrationManager::DisplayLevelUpScreen() {
 
 // ---- Renown
 
-std::int32_t CelebrationManager::CelebratedRenown() {
-  const bool isWaiting = celebrationManager && celebrationManager->m_chaseQueueItem >= 0;
-  return isWaiting ? celebrationManager->m_oldChaseScore : LocalPlayerUtils::GetStat(kChaseScore);
-}
-
 void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   if (stat != kChaseScore) return;
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
