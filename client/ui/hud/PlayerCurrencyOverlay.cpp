@@ -34,11 +34,14 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   return root;
 }
 
-// Left of the button in the corner, which closes a window or opens the settings.
+// Left of the button in the corner, which closes a window or opens the settings. On wide screens the counters are as
+// far from the middle as on others; without a header, cutouts of the screen do not count.
 engine::Vector3 PlayerCurrencyOverlay::Place() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  return {screen.RightWithSafeZone() - kButtonWidth, screen.Top(), 0};
+  const bool hasHeader = props->menuState->IsFlagSet(HUDVisibilityFlags::WindowHeader);
+  const float cutout = hasHeader ? 0 : screen.LeftMarginPixels();
+  return {screen.Right() - screen.HorizontalMargin() - kButtonWidth + cutout, screen.Top(), 0};
 }
 
 void PlayerCurrencyOverlay::ComponentDidMount() {
