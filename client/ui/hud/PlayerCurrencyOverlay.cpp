@@ -34,8 +34,8 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   return root;
 }
 
-// Left of the button in the corner, which closes a window or opens the settings. On wide screens the counters are as
-// far from the middle as on others; without a header, cutouts of the screen do not count.
+// Left of the button in the corner, which closes a window or opens the settings. On wide screens, the counters are no
+// further from the middle than on others.
 engine::Vector3 PlayerCurrencyOverlay::Place() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
