@@ -15,6 +15,7 @@
 #include "client/session/commands/TutorialCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
 
@@ -41,6 +42,8 @@ void NUEStore::OnSelectionChanged() {
   const NUEStepsConfig* step = CurrentStep();
   if (step && step->continueType == "WMSelection" && selection->IsHexSelected()) {
     if (ShouldAdvanceWMSelectionStep(*step)) {
+      // The next step covers all but one button of the menu there, which must be within reach.
+      ReactiveViewLayer::Dispatcher::Dispatch(CenterOnHex{selection->SelectedHexPos});
       AdvanceNUE();
     } else if (NUEUtils::IsNUEOnRails() || step->lockCamera) {  // otherwise the player may look around first
       ReturnToStep(*this);
