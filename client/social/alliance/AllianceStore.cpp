@@ -18,8 +18,11 @@
 #include "client/ui/view/Dispatcher.h"
 
 static void OpenAlliance() {
-  if (AllianceUtils::IsInAlliance()) return PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
-  AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
+  if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_MANAGEMENT)) {
+    return FeatureKillManager::DisabledUI();
+  }
+  PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
 }
 // Has no `feature`, as players can found or join an alliance even while the management of alliances is disabled.
 static const HUDScreen allianceScreen(

@@ -12,7 +12,7 @@ struct SkipOverlay : ReactiveViewLayer::View<> {
   void ComponentDidMount() override;
 
  private:
-  void ShowButton(engine::SceneObject* = nullptr);
+  void ShowButton(engine::SceneObject*);
   void OnSkip();
 
   ReactiveViewLayer::Child<engine::SceneObject> gameObject{this, "SkipCinematic"};
