@@ -86,11 +86,6 @@ void CelebrationManager::DisplayLevelUpScreen() {
 
 // ---- Renown
 
-std::int32_t CelebrationManager::CelebratedRenown() {
-  const bool isWaiting = celebrationManager && celebrationManager->m_chaseQueueItem >= 0;
-  return isWaiting ? celebrationManager->m_oldChaseScore : LocalPlayerUtils::GetStat(kChaseScore);
-}
-
 void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   if (stat != kChaseScore) return;
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
@@ -98,7 +93,7 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
   // The first gain of a player since the start of the game is not celebrated.
   const bool isFirst = m_oldChaseScore == 0 || before != m_lastChaseUID;
-  if (isFirst) m_oldChaseScore = m_chaseScore;  // the HUD shows the gain by itself
+  if (isFirst) m_oldChaseScore = m_chaseScore;  // the HUD counts the gain with the next celebration
   // Gains during the tutorial are celebrated with the next one after it.
   if (isFirst || NUEStore::Instance().GetState()->NUEActive()) return;
   DisplayChaseScoreScreen();

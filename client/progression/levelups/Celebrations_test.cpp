@@ -120,37 +120,29 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
 TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   SetRenown(120);
   const engine::SceneObject* hud = ShowHud();
-  const auto counted = [hud] { return CountOf(*hud); };
-
-  int film = surfaces.PauseQueue(60);
+  const int film = surfaces.PauseQueue(60);
   SetRenown(150);
   RunSeconds(7);
-  EXPECT_EQ(counted(), "120") << "renown must not be counted before its celebration";
+  EXPECT_EQ(CountOf(*hud), "120") << "renown must not be counted before its celebration";
   surfaces.Finish(film);
   ASSERT_TRUE(WaitForText(&Renown, "+30"));
-  film = surfaces.PauseQueue(60);
-  SetRenown(170);
   RunSeconds(4);
-  EXPECT_EQ(counted(), "150") << "the next gain must wait for a celebration of its own";
-  surfaces.Finish(film);
-  ASSERT_TRUE(WaitForText(&Renown, "+20"));
-  RunSeconds(4);
-  EXPECT_EQ(counted(), "170");
+  EXPECT_EQ(CountOf(*hud), "150");
 }
 
-TEST_F(CelebrationsTest, HudCountsRenownFromTheIslandsOnceThePlayerIsHome) {
+TEST_F(CelebrationsTest, HudCountsUncelebratedRenownWithTheNextCelebration) {
   SetRenown(120);
   engine::DestroyNow(&CelebrationManager::Instance()->Owner());
-  CelebrationManager::Init();  // the next gain is the first one since the start of the game
+  CelebrationManager::Init();  // the next gain is the first one since the start of the game, and not celebrated
   engine::DestroyNow(ShowHud());
-  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::AvE);
   SetRenown(150);
-  RunSeconds(1);
-  ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
   const engine::SceneObject* hud = ShowHud();
-  EXPECT_EQ(CountOf(*hud), "120");
   RunSeconds(7);
-  EXPECT_EQ(CountOf(*hud), "150");
+  EXPECT_EQ(CountOf(*hud), "120");
+  SetRenown(160);
+  ASSERT_TRUE(WaitForText(&Renown, "+10"));
+  RunSeconds(4);
+  EXPECT_EQ(CountOf(*hud), "160");
 }
 
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {

@@ -27,9 +27,6 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
   // Returns all visible parts, so that panels can avoid covering them.
   std::vector<toolkit::Widget*> ShownParts() const;
 
-  // Switches between base and map, or leaves a battle.
-  void OnBaseToggle(engine::SceneObject* = nullptr);
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
@@ -39,6 +36,7 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
   void AttachJewels() const;
   void PlaceAnchors();
   void UpdateFromProps();
+  void OnBaseToggle(engine::SceneObject*);  // switches between base and map, or leaves a battle
 
   engine::Ref<engine::SceneObject> Find(const char* path) const { return refGameObject->Find(path); }
 };

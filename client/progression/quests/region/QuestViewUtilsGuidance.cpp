@@ -23,8 +23,6 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/hud/FoldStore.h"
-#include "client/ui/view/Dispatcher.h"
 #include "client/world/finder/FinderControllerView.h"
 
 using WorldShared::EntityFaction;
@@ -141,7 +139,6 @@ void GoToAchievement(const Requirement& want) {
   for (const std::string& goal : want.config.items) {
     const std::string card = AchievementUtils::GetActiveAchievementIdForSubAchievementId(goal);
     if (card.empty()) continue;
-    if (FoldStore::Instance().GetState()->IsFolded()) ReactiveViewLayer::Dispatcher::Dispatch(UnfoldHUD{true});
     return Find("OpenUIStack", Path::ConcatItems({Path::GetItemString(kTappable, "Events", {60, 0, 0}, -90),
                                                   Path::GetItemString(kTappable, card, engine::Vector3(0), 0),
                                                   Path::GetItemString(kTappable, goal, engine::Vector3(0), 0)}));

@@ -40,8 +40,6 @@ static constexpr float kBoxFade = 0.33f;
 
 static bool IsTapAnywhere(const NUEStepsConfig& step) { return HasWord(step.continueType, "Anywhere"); }
 
-static engine::Ref<NUEBox> currentBox;
-
 // ---- Lifecycle
 
 ReactiveViewLayer::ElementPtr NUEBox::Render() {
@@ -50,7 +48,6 @@ ReactiveViewLayer::ElementPtr NUEBox::Render() {
 }
 
 void NUEBox::ComponentDidMount() {
-  currentBox = this;
   TakeParts();
   Box().SetAlpha(0);
   toolkit::AlphaTween::Begin(Box().Owner(), kBoxFade, 1);
@@ -69,7 +66,6 @@ void NUEBox::ComponentDidUpdate() {
 }
 
 void NUEBox::ComponentWillUnmount() {
-  if (currentBox.Get() == this) currentBox = nullptr;
   if (auto* typing = typingComplete ? nullptr : Typing()) typing->onFinished -= {this, &NUEBox::OnTypingFinished};
   NUEBaseViewComponent::ComponentWillUnmount();
 }
@@ -359,10 +355,4 @@ void NUEBox::HandleBoxTap(SceneObject* touched) {
   }
   typing->Finish();
   OnTypingFinished();
-}
-
-bool NUEBox::ContinueBox() {
-  if (!currentBox || !IsTapAnywhere(currentBox->Step())) return false;
-  currentBox->HandleBoxTap(nullptr);
-  return true;
 }

@@ -17,9 +17,6 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
-  // Does the same as a tap on the box. Returns false if there is no box, or if a tap anywhere does not end its step.
-  static bool ContinueBox();
-
  protected:
   std::string GetUIPrefab() const override;
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticBox"); }
