@@ -94,6 +94,6 @@ void CurrencyHUDShieldView::OnTap() {
         "ID_SHIELD_OF_BEGINNERS",
         {{"building", commons ? commons->FlavorName() : ""}, {"level", std::to_string(level)}}));
   }
-  if (NUECover::IsBlockingTaps()) return FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
+  if (NUECover::IsBlockingTaps()) return;
   ItemSelectorPopup::Open(std::make_shared<AttackShieldISDP>(base->eid));
 }

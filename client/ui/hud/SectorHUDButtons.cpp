@@ -55,9 +55,7 @@ bool IsShown(const HUDScreen& screen, bool isWorld) {
 }
 
 void OpenScreen(const HUDScreen& screen) {
-  if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) {
-    return NUECover::RefuseTap();
-  }
+  if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) return;
   if (screen.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
   if (Switches::IsFeatureActive(screen.feature)) {
     screen.open();
@@ -259,7 +257,7 @@ void SectorHUDButtons::UpdateFromProps() {
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement element = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
-  if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return NUECover::RefuseTap();
+  if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return;
   const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
     if (mode == GameModeCog::MODE_CAMPAIGN) {
       CampaignManager::OpenCampaign();
