@@ -1,7 +1,6 @@
 #include "client/ui/hud/radial/RadialMenu.h"
 
 #include "client/fx/AudioClick.h"
-#include "client/fx/CurveManager.h"
 #include "client/progression/tours/CalloutUI.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -12,10 +11,8 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
-#include "client/world/map/PanelPlace.h"
 #include "client/world/map/SelectionActions.h"
 #include "engine/core/Screen.h"
-#include "engine/core/Time.h"
 #include "toolkit/motion/Tweens.h"
 
 using engine::Vector3;
@@ -121,12 +118,8 @@ void RadialMenu::ComponentWillUpdate(const Properties& newProps) {
   if (newProps.selectionId != props->selectionId) ShowIntro();
 }
 
-static constexpr float kIntroSeconds = 0.33f;
-
 void RadialMenu::ShowIntro() {
-  // In seconds. The second tap of a double tap stops the camera, which must then be able to make room again.
-  constexpr float kDoubleTap = 0.6f;
-  wantsRoomUntil_ = engine::time::Game() + kDoubleTap;
+  constexpr float kIntroSeconds = 0.33f;
   if (!menu_) return;
   menu_->SetLocalScale(Vector3(0.75f));
   menu_->GetOrAdd<toolkit::AlphaTween>().SetValue(0);
@@ -158,28 +151,6 @@ static bool IsCameraOnItsWay() {
   return director && (director->IsAutoMode() || director->IsFollowingTarget());
 }
 
-// Checks the space for each button and its label.
-bool RadialMenu::HasRoomAt(engine::Vector2 point) const {
-  const PanelPlace room = PanelPlace::Now(*menu_, **uiCamera);
-  for (std::size_t index = 0; index < props->menuItems.size(); ++index) {
-    const engine::SceneObject* button = menu_->Find(ButtonName(index));
-    if (!button || !button->IsActive()) continue;
-    const engine::Bounds bounds = toolkit::CalculateBounds(*button, *menu_);
-    const engine::Vector2 size(bounds.size);
-    const engine::Vector2 top(bounds.center.x, bounds.Max().y);
-    if (!room.IsFree(point + top * room.unit, size * room.unit)) return false;
-  }
-  return true;
-}
-
-// Moves the camera during the opening animation, so that the buttons rest when the player reaches for one.
-static void MakeRoomAt(Vector3 position) {
-  auto* director = WorldCameraStore::Instance().CameraDirector();
-  if (!director) return;
-  position.z += RadialConfig::Instance().WorldOffsetZ;
-  director->MoveTo(position, director->CurrentZoom(), kIntroSeconds, CurveManager::Instance().AutoPanMotionCurve);
-}
-
 void RadialMenu::Follow() {
   if (!menu_ || !*worldCamera || !*uiCamera) return;
   const Vector3 worldPosition = props->getWorldPos();
@@ -188,8 +159,5 @@ void RadialMenu::Follow() {
   const bool isOut = !IsOnScreen(point) && !IsCameraOnItsWay();
   if (isOut && !wasOffScreen_) Dispatcher::Dispatch(ClearSelectionAction(), this);
   wasOffScreen_ = isOut;  // clears the selection only once, as the menu for moving the base stays without one
-  if (!menu_) return;
-  menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
-  if (isOut || IsCameraOnItsWay() || engine::time::Game() > wantsRoomUntil_) return;
-  if (!HasRoomAt(engine::Vector2(point))) MakeRoomAt(worldPosition);
+  if (menu_) menu_->SetPosition((*uiCamera)->ScreenToWorld({point.x, point.y, 0}));
 }

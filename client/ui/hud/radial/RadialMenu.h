@@ -52,10 +52,8 @@ class RadialMenu : public ReactiveViewLayer::View<RadialMenuProperties> {
   void OnHeaderTapped();
   void OnItemTapped(MenuItemData item);
   void ShowIntro();
-  void Follow();                                // called every frame
-  bool HasRoomAt(engine::Vector2 point) const;  // whether all buttons could be reached there
+  void Follow();  // called every frame
 
-  float wantsRoomUntil_ = 0;   // game time until which the camera may move to make room
   bool wasOffScreen_ = false;  // whether the selection has left the screen
   using CameraRef = engine::Ref<engine::Camera>;
   ReactiveViewLayer::Child<engine::SceneObject> menu_{this, "Radial"};
