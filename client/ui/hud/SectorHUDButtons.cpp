@@ -8,11 +8,7 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
-#include "client/progression/tutorial/overlays/NUEPointers.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
-#include "client/progression/tutorial/store/NUEStore.h"
-#include "client/rules/data/TutorialRows.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceBadgeView.h"
@@ -122,24 +118,6 @@ SceneObject* SectorHUDButtons::Button(std::string_view name) const {
     if (SceneObject* button = Find(anchor)->Find(name)) return button;
   }
   return nullptr;
-}
-
-// Includes the tutorial's arrow if it points at one of the buttons.
-std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
-  std::vector<toolkit::Widget*> parts;
-  const NUEStore& tutorial = NUEStore::Instance();
-  const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
-  const SceneObject* tip = step && Button(step->arrowGO) ? NUEArrow::Tip() : nullptr;
-  if (const SceneObject* arrow = tip ? tip->Find("Arrow") : nullptr) parts.push_back(arrow->Get<toolkit::Widget>());
-  const auto counters = Find("PlayerCurrencyBackground");
-  if (counters->IsActiveInHierarchy()) parts.push_back(counters->Get<toolkit::Widget>());
-  for (const char* anchor : kAnchors) {
-    for (const auto& part : Find(anchor)->Children()) {
-      auto* widget = part->Get<toolkit::Widget>();
-      if (widget && part->IsActiveInHierarchy()) parts.push_back(widget);
-    }
-  }
-  return parts;
 }
 
 // ---- Rendering

@@ -52,22 +52,7 @@ ElementPtr MiniChatView::Render() {
   return root;
 }
 
-static engine::Ref<MiniChatView> latestMiniChat;
-
-MiniChatView* MiniChatView::Instance() { return latestMiniChat.Get(); }
-
-// Returns only the buttons, because the text is hidden when something else needs its space.
-std::vector<toolkit::Widget*> MiniChatView::ShownParts() const {
-  std::vector<toolkit::Widget*> parts;
-  for (const char* path : {"NotifContainer/MiniChatNotifWidget/RightButton", "HelpAll/HelpAllView/Button"}) {
-    const engine::SceneObject* button = refGameObject->Find(path);
-    if (button && button->IsActiveInHierarchy()) parts.push_back(button->Get<toolkit::Widget>());
-  }
-  return parts;
-}
-
 void MiniChatView::ComponentDidMount() {
-  latestMiniChat = this;
   Listen(NUEHUD::onSpeaking, &MiniChatView::MarkDirty);
   auto& touches = toolkit::Listener::Get(*dragZone);
   touches.onClick += AudioClick::Add({this, &MiniChatView::OnClick});

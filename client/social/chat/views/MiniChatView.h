@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <vector>
 
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/social/chat/TranslationStore.h"
@@ -16,9 +15,6 @@ namespace SocialActivity {
 // speaks in the tutorial.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
-  static MiniChatView* Instance();                   // null if there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // the parts that other widgets must not cover
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;
