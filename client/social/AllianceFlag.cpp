@@ -35,6 +35,11 @@ void AllianceFlag::SetBadgeId(std::int32_t id) {
        AllianceBadge::GetBackgroundColor(id));
   show(1, lists->IconTextures, AllianceBadge::GetIcon(id), lists->IconColors, AllianceBadge::GetIconColor(id));
   show(2, lists->FrameTextures, AllianceBadge::GetFrame(id), lists->FrameColors, AllianceBadge::GetFrameColor(id));
+  if (!Banner) return;
+  engine::PropertyBlock look;
+  look.SetColor("_Color", AllianceBadge::GetColor(at(lists->BackgroundColors, AllianceBadge::GetBackgroundColor(id))));
+  if (auto* renderer = Banner->Get<engine::Renderer>()) renderer->SetPropertyBlock(&look);
+  Banner->SetActive(true);
 }
 
 void AllianceFlag::Show(std::size_t part, const std::string& texture, const engine::Color& color) {

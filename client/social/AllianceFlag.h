@@ -6,18 +6,19 @@
 #include "client/assets/TextureUse.h"
 #include "engine/scene/SceneObject.h"
 
-// A flag in the world with the badge of an alliance, see AllianceBadge. Its parts are objects with a renderer.
+// A flag in the world with the badge of an alliance, see AllianceBadge. Its parts are objects with a renderer. The
+// banner behind the badge has the color of its background; it may be missing.
 class AllianceFlag : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> Background, Icon, Frame;
+  engine::Ref<engine::SceneObject> Banner, Background, Icon, Frame;
 
   void SetBadgeId(std::int32_t id);
-  void Hide();  // hides the badge; the flag itself stays
+  void Hide();  // hides the badge; the flag itself stays, with its banner
 
   void Remember(engine::MadeState& made) override;
 
   static void describe(auto& type) {
-    Fields<&AllianceFlag::Background, &AllianceFlag::Icon, &AllianceFlag::Frame>(type);
+    Fields<&AllianceFlag::Banner, &AllianceFlag::Background, &AllianceFlag::Icon, &AllianceFlag::Frame>(type);
   }
 
  private:

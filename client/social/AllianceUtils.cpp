@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/combat/reports/log/CombatLogData.h"
-#include "client/combat/view/CombatViewUtils.h"
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
@@ -17,7 +16,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/RallyUtils.h"
-#include "client/sdk/chat/UserProfile.h"
+#include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/session/FeatureBlockerManager.h"
@@ -52,6 +51,7 @@ using Hux::Zentro::AlliancesDB;
 using Hux::Zentro::AlliancesManager;
 using Hux::Zentro::Hub;
 using Hux::Zentro::UserProfile;
+using Hux::Zentro::UserProfileManager;
 using ReactiveViewLayer::Dispatcher;
 
 Hux::Action<const std::shared_ptr<Alliance>&> AllianceUtils::OnAllianceDetails;
@@ -144,7 +144,7 @@ std::int32_t AllianceUtils::GetNumFreeEdits(const Alliance& alliance) {
 // ---- Names and badges
 
 std::string AllianceUtils::GetAllianceTagName(const Alliance& alliance) {
-  return PlayerNameUtils::BuildName(alliance.tag, alliance.name);
+  return "[" + alliance.tag + "] " + alliance.name;
 }
 
 std::string AllianceUtils::GetPlayerNameWithTag(const WorldShared::EntityData& entity) {
@@ -235,7 +235,6 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
   const auto ask = [aid, isAsking, cb = std::move(cb)](const std::string& error, const AlliancesDB& db) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
     const auto alliance = db.GetAlliance(aid);
-    if (!error.empty() && cb) cb(error, db);
     if (!error.empty() || !alliance || alliance->faction != LocalPlayerUtils::Faction()) return;
     const auto joined = [aid, cb](const std::string& refusal, const AlliancesDB& now) {
       if (refusal.empty() && LocalAID() != aid) return;  // another request to join has yet to be answered
@@ -256,12 +255,10 @@ void AllianceUtils::JoinAlliance(std::int64_t aid, Callback cb) {
 
 void AllianceUtils::OnAllianceJoined(const std::string& error, const AlliancesDB& db, const Callback& cb) {
   FetchAllianceMembers();
-  if (error.empty()) {
-    NotifyJoined(db.currentAlliance ? db.currentAlliance->aid.Value() : 0);
-    Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::ALLIANCE});
-    Dispatcher::Dispatch(
-        SocialActivity::SelectChannelAction{std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
-  }
+  if (error.empty()) NotifyJoined(db.currentAlliance ? db.currentAlliance->aid.Value() : 0);
+  Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::ALLIANCE});
+  Dispatcher::Dispatch(
+      SocialActivity::SelectChannelAction{std::string(SocialActivity::Utils::DefaultAllianceChannelID)});
   if (cb) cb(error, db);
 }
 
@@ -278,6 +275,8 @@ void AllianceUtils::RequestJoin(std::int64_t aid, LocalizedCallback cb) {
 void AllianceUtils::NotifyJoined(std::int64_t aid) {
   Dispatcher::Dispatch(AllianceActions::AllianceJoined{aid > 0 ? aid : LocalAID()});
 }
+
+void AllianceUtils::NotifyQuit() { Dispatcher::Dispatch(AllianceActions::AllianceQuit()); }
 
 // ---- Invitations
 
@@ -324,18 +323,27 @@ int AllianceUtils::GetShareCooldownSeconds() {
 }
 
 void AllianceUtils::ShareCombat(const CombatLogData& battle) {
-  if (!battle.battleId.empty()) ShareCombat(GetStartingDescription(battle), battle.GetShareData());
+  if (battle.battleId.empty()) return;
+  const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // prevents a second prompt after another tap
+  const auto share = [isAsking, shared = battle.GetShareData()](const std::string& text) {
+    Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
+    ShareCombat(text, shared);
+  };
+  Hux::BusyBlockerManager::Instance().AddBlocker(isAsking);
+  GetStartingDescription(battle, share);
 }
 
-std::string AllianceUtils::GetStartingDescription(const CombatLogData& battle) {
-  const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(battle.theirCommanderId);
-  const std::string name = !battle.enemyName.empty() ? CombatViewUtils::GetPlayerName(battle.enemyName)
-                           : commander               ? commander->FlavorName()
-                                                     : "";
+void AllianceUtils::GetStartingDescription(const CombatLogData& battle, Hux::Action<const std::string&> cb) {
   const char* text = battle.result == CombatLogData::Tie ? "ID_DEFAULT_COMBAT_DESCRIPTION_TIE"
                      : battle.WasVictorious()            ? "ID_DEFAULT_COMBAT_DESCRIPTION_WON"
                                                          : "ID_DEFAULT_COMBAT_DESCRIPTION_LOST";
-  return Localizer::Substitute(text, "playerName", toolkit::StripTags(name));
+  const auto describe = [text, commanderId = battle.theirCommanderId, cb = std::move(cb)](
+                            const std::string& error, const UserProfileManager::Profile& enemy) {
+    const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(commanderId);
+    const std::string name = error.empty() && enemy ? enemy->name : commander ? commander->FlavorName() : "";
+    cb(Localizer::Substitute(text, "playerName", toolkit::StripTags(name)));
+  };
+  Hub::Find<UserProfileManager>()->GetProfile(battle.enemyUID, false, describe);
 }
 
 void AllianceUtils::ShareCombat(const std::string& description, const CombatShareData& battle) {
@@ -347,8 +355,8 @@ void AllianceUtils::ShareCombat(const std::string& description, const CombatShar
   props.description = "ID_SHARE_COMBAT_REPLAY_DESC";
   props.closeCB = [battle](bool isConfirmed, const std::string& text) {
     if (!isConfirmed || text.empty()) return;
+    ChatPersistanceUtils::SetSharedCombatTS();  // even if the request fails
     Hub::Find<WorldManager>()->AllianceShareCombat(battle, text, [] {
-      ChatPersistanceUtils::SetSharedCombatTS();
       UISurfaceQueueManager::Instance()->Add(
           [](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI("ID_COMBAT_SHARED"); }, 0, 1);
     });

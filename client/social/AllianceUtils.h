@@ -39,6 +39,7 @@ struct AllianceUtils {
   static std::shared_ptr<Alliance> GetLocalAlliance();  // null without one
   static std::int64_t LocalAID();                       // 0 without one
   static bool IsInAlliance() { return LocalAID() != 0; }
+  static bool IsLocalPlayerInAlliance() { return IsInAlliance(); }
   static bool CanRequestHelp() { return IsInAlliance(); }
   static bool IsAlly(std::int64_t uid);                                                // a member of the same alliance
   static const AllianceMember* GetMember(const Alliance& alliance, std::int64_t uid);  // null if not a member
@@ -84,6 +85,7 @@ struct AllianceUtils {
   static void JoinAlliance(std::int64_t aid, Callback cb);               // asks before leaving the current alliance
   static void RequestJoin(std::int64_t aid, LocalizedCallback cb);
   static void NotifyJoined(std::int64_t aid);  // 0: the player's current alliance
+  static void NotifyQuit();
 
   // ---- Invitations
   static bool CanLocalPlayerInvite(const Hux::Zentro::UserProfile& player);
@@ -97,7 +99,7 @@ struct AllianceUtils {
   static int GetShareCooldownSeconds();
   static void ShareCombat(const CombatLogData& battle);
   static void ShareCombat(const std::string& description, const CombatShareData& battle);
-  static std::string GetStartingDescription(const CombatLogData& battle);
+  static void GetStartingDescription(const CombatLogData& battle, Hux::Action<const std::string&> cb);
 
   // ---- Alliance homes
   static engine::Json GetElderspireList(const Alliance& alliance);  // the ids of its homes on the map

@@ -5,6 +5,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/progression/tours/LocationInfo.h"
@@ -18,14 +19,16 @@
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceInfoPopup.h"
+#include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/views/BlockUserView.h"
+#include "client/social/chat/views/RequestItemPopup.h"
+#include "client/social/IconMenu.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
@@ -94,17 +97,9 @@ static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db,
   }
 }
 
-static void ConfirmThen(const std::string& name, const std::string& question, const Hux::Action<>& onYes) {
-  GenericModal::Open({.title = name, .msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"},
-                     [onYes](bool isSure) {
-                       if (isSure) onYes();
-                     });
-}
-
-static void Report(const std::shared_ptr<Hux::Zentro::ChatItem>& item) {
-  ConfirmThen(item->name, "ID_CHAT_REPORT_CONFIRM", [item] {
-    Hux::Zentro::Hub::Instance()->ChatManager->Report(*item);
-    FloatingTextManager::SpawnTextUI("ID_CHAT_REPORTED");
+static void ConfirmThen(const std::string& question, const Hux::Action<>& onYes) {
+  GenericModal::Open({.msg = question, .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, [onYes](bool isSure) {
+    if (isSure) onYes();
   });
 }
 
@@ -114,27 +109,28 @@ void PromptUtils::ShowPlayerChatContextMenu(std::int64_t uid, const SocialActivi
   if (!profiles) return;
   const auto& item = message.chatItem;  // null for a request to join
   const std::string name = item ? item->name : message.invite->senderName;
-  profiles->GetProfile(uid, false,
-                       [uid, props, item, name](const std::string& error, const UserProfileManager::Profile& player) {
-                         if (!error.empty() || !player) return;
-                         Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
-                         if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
-                         if (AllianceUtils::IsAlly(uid))
-                           buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
-                         if (BlockUserView::CanBlock(uid)) {
-                           buttons.push_back({"ID_BLOCK", [uid, name] { BlockUserView::Open(uid, name); }});
-                         }
-                         if (item) buttons.push_back({"ID_REPORT", [item] { Report(item); }});
-                         if (AllianceUtils::CanLocalPlayerInvite(*player)) {
-                           buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
-                         }
-                         ShowPlayerContextMenu(uid, std::move(buttons));
-                       });
+  profiles->GetProfile(
+      uid, false, [uid, props, item, name](const std::string& error, const UserProfileManager::Profile& player) {
+        if (!error.empty() || !player) return;
+        Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
+        if (props.showChat) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
+        if (AllianceUtils::IsAlly(uid)) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+        if (BlockUserView::CanBlock(uid)) {
+          buttons.push_back({"ID_BLOCK", [uid, name] { BlockUserView::Open(uid, name); }});
+        }
+        if (item) {
+          buttons.push_back({"ID_REPORT", [item] { Hux::Zentro::Hub::Instance()->ChatManager->Report(*item); }});
+        }
+        if (AllianceUtils::CanLocalPlayerInvite(*player)) {
+          buttons.push_back({"ID_INVITE", [player] { AllianceUtils::InvitePlayer(*player); }});
+        }
+        ShowPlayerContextMenu(uid, std::move(buttons));
+      });
 }
 
 void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
-  Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }}};
-  if (uid != LocalPlayerUtils::uid()) buttons.push_back({"ID_CHAT", [uid] { StartPrivateChat(uid); }});
+  Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }},
+                     {"ID_CHAT", [uid] { StartPrivateChat(uid); }}};
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
     const AllianceMember* own = alliance->GetLocalMember().get();
     const AllianceMember* other = AllianceUtils::GetMember(*alliance, uid);
@@ -160,23 +156,19 @@ static void ShowRankError(const std::string& text, const std::string& error) {
 void PromptUtils::MakeLeader(const AllianceMember& member) {
   const std::string question =
       Localizer::Substitute("ID_ALLIANCE_MAKE_LEADER_CONFIRM", "name", PlayerNameUtils::UIFormat(member.name));
-  ConfirmThen(member.name, question, [uid = member.uid] {
+  ConfirmThen(question, [uid = member.uid] {
     AlliancesManager::Instance()->AssignOwner(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_MAKE_LEADER_ERR", error);
     });
   });
 }
 
-static void ShowRankChangeError(const std::string& error, const std::string&, const AlliancesDB&) {
-  ShowRankError("ID_ALLIANCE_RANK_ERR", error);
-}
-
 void PromptUtils::PromoteAllianceMember(std::int64_t uid, std::string_view rank) {
-  AlliancesManager::Instance()->PromoteMember(uid, rank, &ShowRankChangeError);
+  AlliancesManager::Instance()->PromoteMember(uid, rank, {});
 }
 
 void PromptUtils::DemoteAllianceMember(std::int64_t uid, std::string_view rank) {
-  AlliancesManager::Instance()->DemoteMember(uid, rank, &ShowRankChangeError);
+  AlliancesManager::Instance()->DemoteMember(uid, rank, {});
 }
 
 void PromptUtils::KickAllianceMember(std::int64_t uid) {
@@ -185,9 +177,10 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!member) return;  // they left while the menu was open
   if (context && !AllianceUtils::CanLeaveAlliance(*context, *alliance, member)) {
-    return GenericModal::Open({.msg = "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", .leftButtonText = "ID_UI_OKAY"});
+    return GenericModal::Open(
+        {.title = "ID_ERROR", .msg = "ID_ALLIANCE_KICKMEMBER_IN_RALLIES", .leftButtonText = "ID_UI_OKAY"});
   }
-  ConfirmThen(member->name, "ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
+  ConfirmThen("ID_ALLIANCE_KICKMEMBER_CONFIRM", [uid] {
     AlliancesManager::Instance()->KickMember(uid, [](const std::string& error, const std::string&, const auto&) {
       ShowRankError("ID_ALLIANCE_KICK_ERR", error);
     });
@@ -200,9 +193,11 @@ void PromptUtils::KickAllianceMember(std::int64_t uid) {
 static void CloseDialogs() { Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Modal()); }
 
 void PromptUtils::StartPrivateChat(std::int64_t uid) {
-  auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
+  auto& log = WylCommon::WylLogger::GetLogger<PromptUtils>();
   const std::int64_t me = LocalPlayerUtils::uid();
-  if (!chat || uid == me) return;
+  if (uid == me) return log.Error("Trying to open chat with themselves, uid= {0}", uid);
+  auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
+  if (!chat) return log.Error("StartPrivateChat ChatManager == null, uid= {0}", uid);
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
   CloseDialogs();  // now, as the reply may come when the player has opened another one
   chat->CreatePrivateChannel({uid, me}, [](const std::string& channelId) {
@@ -211,6 +206,14 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectChannelAction{channelId});
   });
+}
+
+void PromptUtils::BlockChatUser(std::int64_t uid, const std::string& playerName) {
+  BlockUserView::Open(uid, playerName);
+}
+
+void PromptUtils::ReportChatMessage(const SocialActivity::Message& message) {
+  if (message.chatItem) Hux::Zentro::Hub::Instance()->ChatManager->Report(*message.chatItem);
 }
 
 // ---- Finding players
@@ -228,7 +231,7 @@ static void CenterOnRaider(std::int64_t uid) {
   const auto instance = state->InstanceData;
   const auto* player = instance ? AvEUtils::GetParticipant(std::as_const(*instance), uid) : nullptr;
   const auto* raider = state->AvEData ? AvEUtils::GetParticipant(*state->AvEData, uid) : nullptr;
-  if (!player && !raider) return FloatingTextManager::SpawnTextUI("ID_MEMBER_NOT_FOUND");
+  if (!player && !raider) return;
   CloseDialogs();
   if (player) return ReactiveViewLayer::Dispatcher::Dispatch(CenterOnAvEHex{player->pos});
   LocationInfo location;
@@ -243,8 +246,8 @@ void PromptUtils::CenterOnMember(std::int64_t uid, const Properties& props) {
   if (props.aveMode) return CenterOnRaider(uid);
   const HexPos hex = GetMemberPos(uid);
   if (hex == HexPos::Invalid) {
-    if (!props.fetch) return FloatingTextManager::SpawnTextUI("ID_MEMBER_NOT_FOUND");
-    return AllianceUtils::FetchAllianceMembers([uid] { CenterOnMember(uid, {.fetch = false}); });
+    if (props.fetch) AllianceUtils::FetchAllianceMembers([uid] { CenterOnMember(uid, {.fetch = false}); });
+    return;
   }
   LocationInfo location;
   location.itemType = LocationInfo::ItemType::WorldPos;
@@ -265,8 +268,6 @@ void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
 }
 
 void PromptUtils::ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& onClosed) {
-  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_MANAGEMENT))
-    return FeatureKillManager::DisabledUI();
   const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
   if (top && top->name == "AllianceInfoPopup") return;
   const auto info = std::make_shared<AllianceInfoPopup::InitInfo>();
@@ -274,6 +275,19 @@ void PromptUtils::ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& o
   info->aid = aid;
   info->confirmationCallback = onClosed;
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "AllianceInfoPopup", info);
+}
+
+void PromptUtils::ShowAllianceMemberList(const Alliance& alliance) { AllianceMemberListPopup::Open(alliance); }
+
+void PromptUtils::ShowItemRequestPopup(const Hux::Action<>& onRequested) { RequestItemPopup::Open({onRequested}); }
+
+void PromptUtils::ShowIconMenu(const std::vector<std::string>& icons, const Hux::Action<int>& onChosen) {
+  ShowIconMenu(icons, {}, onChosen);
+}
+
+void PromptUtils::ShowIconMenu(const std::vector<std::string>& icons, const std::vector<engine::Color>& colors,
+                               const Hux::Action<int>& onChosen) {
+  IconMenu::Open({.iconList = icons, .iconColors = colors, .confirmationCallback = onChosen});
 }
 
 void PromptUtils::ShowInventoryPopup(const std::shared_ptr<BuildingData>& building) {

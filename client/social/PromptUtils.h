@@ -16,8 +16,9 @@ struct BuildingData;
 struct HexPos;
 
 namespace Hux::Zentro {
+struct Alliance;
 struct AllianceMember;
-}
+}  // namespace Hux::Zentro
 
 // The menus and windows that open from any screen showing a player or an alliance.
 struct PromptUtils {
@@ -44,7 +45,10 @@ struct PromptUtils {
   static void DemoteAllianceMember(std::int64_t uid, std::string_view rank);
   static void KickAllianceMember(std::int64_t uid);
 
+  // ---- Chat
   static void StartPrivateChat(std::int64_t uid);
+  static void BlockChatUser(std::int64_t uid, const std::string& playerName);  // asks for confirmation
+  static void ReportChatMessage(const SocialActivity::Message& message);
 
   // ---- Finding players
   static HexPos GetMemberPos(std::int64_t uid);  // HexPos::Invalid if their base is unknown
@@ -53,6 +57,12 @@ struct PromptUtils {
   // ---- Screens
   static void ShowPlayerInfoPopup(std::int64_t uid);
   static void ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& onClosed = {});
+  static void ShowAllianceMemberList(const Hux::Zentro::Alliance& alliance);  // best rank first
+  static void ShowItemRequestPopup(const Hux::Action<>& onRequested);
+  // Lets the player choose one of these textures. The callback gets its index, or -1 if the player has chosen none.
+  static void ShowIconMenu(const std::vector<std::string>& icons, const Hux::Action<int>& onChosen);
+  static void ShowIconMenu(const std::vector<std::string>& icons, const std::vector<engine::Color>& colors,
+                           const Hux::Action<int>& onChosen);
   static void ShowInventoryPopup(
       const std::shared_ptr<BuildingData>& building);  // the player's items, opened from a storage
 };

@@ -3,6 +3,7 @@
 #include "client/store/StoreJewels.h"
 
 #include <algorithm>
+#include <set>
 
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/goods/GachaManager.h"
@@ -20,12 +21,22 @@ using Hux::Zentro::GachaBox;
 using Hux::Zentro::GachaManager;
 using Hux::Zentro::Hub;
 
-// Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
-int CountReadyDraws(const GachaBox& box) {
+static int CountFreeDraws(const GachaBox& box) { return box.FreeState() == GachaBox::Free::Claimable ? 1 : 0; }
+
+static int CountTokenDraws(const GachaBox& box) {
   constexpr int kMaxCount = 1000;  // a badge shows no more
-  const int free = box.FreeState() == GachaBox::Free::Claimable ? 1 : 0;
-  const int paid = box.Tokens.Cost > 0 ? Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost : 0;
-  return free + std::min(paid, kMaxCount);
+  if (box.Tokens.Cost <= 0) return 0;
+  return std::min(Hub::Find<GachaManager>()->GetTokenCount(box.Token) / box.Tokens.Cost, kMaxCount);
+}
+
+// Free chests also use tokens: claiming one grants a token, which the player keeps until the chest is opened.
+int CountReadyDraws(const GachaBox& box) { return CountFreeDraws(box) + CountTokenDraws(box); }
+
+// Warns only once about each offer, because badges are counted every second.
+static void WarnOfMissingChest(const CommanderStoreOfferConfig& offer) {
+  static std::set<std::pair<std::string, std::string>> known;
+  if (!known.emplace(offer.id, offer.gachaBox).second) return;
+  engine::log::Warning("gachaBox == null, offer.gachaBox={}", offer.gachaBox);
 }
 
 static int CountChests() {
@@ -36,7 +47,11 @@ static int CountChests() {
   int count = 0;
   for (const auto* offer : stores->GetAllCommanderStoreOffersForFaction(
            LocalPlayerUtils::Faction(), LocalPlayerUtils::GetHomeBaseStrongholdLevel())) {
-    if (const auto box = gacha->GetBox(offer->gachaBox)) count += CountReadyDraws(*box);
+    if (const auto box = gacha->GetBox(offer->gachaBox)) {
+      count += box->IsFreeBox() ? CountFreeDraws(*box) : CountTokenDraws(*box);
+    } else {
+      WarnOfMissingChest(*offer);
+    }
   }
   return count;
 }

@@ -8,7 +8,6 @@
 #include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/startup/cinematics/CinematicStore.h"
-#include "client/ui/hud/tickers/TickerManager.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowInfo.h"
@@ -50,11 +49,8 @@ bool UISurfaceQueueManager::HasPropertyFlag(PropertyFlags flag) const {
   return (m_currentActive && has(*m_currentActive)) || std::ranges::any_of(m_queue, has);
 }
 
-// Returns false while the celebration has to wait: for the ticker to disappear, for the end of a guided tour, or for
-// the player to close a window. Tours and windows may themselves need taps on the HUD.
 bool UISurfaceQueueManager::IsRegionUIBlocked() {
-  return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI) && !TickerManager::IsShowing() &&
-         !TourManager::Instance().HasTour() && !UIUtils::ArePopupsOpen();
+  return m_instance && m_instance->HasPropertyFlag(PropertyFlags::BlockRegionUI);
 }
 
 // ---- Each frame
@@ -63,7 +59,7 @@ void UISurfaceQueueManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   if (!m_currentActive) return SelectNext();
   const float frameTime = engine::time::FrameTime();
   if (m_currentActive->maySurfaceCallback) {
-    if (MustWait(m_currentActive->triggerFlags)) {  // the player has opened something meanwhile
+    if (WouldBeMissed(m_currentActive->triggerFlags)) {
       m_queue.push_front(std::move(*m_currentActive));
       return m_currentActive.reset();
     }
@@ -85,16 +81,28 @@ void UISurfaceQueueManager::SelectNext() {
 bool UISurfaceQueueManager::MustWait(TriggerFlags flags) {
   const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
   const ViewState state = tracker ? tracker->CurrentState() : ViewState();
-  const bool isNowhere = state.GMode == ViewState::GameMode::None || WylGameplay::GameModeCog::IsTransitioning();
-  const bool fights = state.GMode == ViewState::GameMode::Combat;
+  const bool isNowhere = state.GMode == ViewState::GameMode::None;
   if (Flag::IsSet(flags, TriggerFlags::WaitForPopupsToClose) && UIUtils::ArePopupsOpen()) return true;
   if (Flag::IsSet(flags, TriggerFlags::WaitForIdleView) &&
-      (state.View != ViewState::ViewMode::Idle || isNowhere || fights || UIUtils::ArePopupsOpen() ||
-       UIUtils::AreModalsOpen() || TourManager::Instance().HasTour() || WylApp::CinematicStore::IsPlaying() ||
-       NUEHUD::IsSpeaking())) {
+      (state.View != ViewState::ViewMode::Idle || isNowhere || UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen() ||
+       TourManager::Instance().HasTour())) {
     return true;
   }
-  return Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) && (isNowhere || fights);
+  if (Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode) &&
+      (isNowhere || state.GMode == ViewState::GameMode::Combat)) {
+    return true;
+  }
+  return WouldBeMissed(flags);
+}
+
+// Whether a surface with these flags would be lost or covered now. A change of the game mode closes all windows, and
+// cinematics and the tutorial's speaker cover them: the player could not close them, nor do what the speaker asks for.
+bool UISurfaceQueueManager::WouldBeMissed(TriggerFlags flags) {
+  const bool waitsForIdleView = Flag::IsSet(flags, TriggerFlags::WaitForIdleView);
+  if (WylGameplay::GameModeCog::IsTransitioning()) {
+    return waitsForIdleView || Flag::IsSet(flags, TriggerFlags::WaitTillOutOfCombatMode);
+  }
+  return waitsForIdleView && (WylApp::CinematicStore::IsPlaying() || NUEHUD::IsSpeaking());
 }
 
 void UISurfaceQueueManager::StartCurrent() {

@@ -29,7 +29,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
   enum class TriggerFlags {  // what a surface waits for
     None = 0,
     WaitForPopupsToClose = 1,
-    WaitForIdleView = 2,  // no popup, modal, guided tour, cinematic, tutorial speaker or battle
+    WaitForIdleView = 2,  // no popup, modal, guided tour, cinematic or tutorial speaker
     Immediate = 4,        // overtakes all surfaces that were added before it
     WaitTillOutOfCombatMode = 8,
   };
@@ -62,7 +62,7 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
 
   void Cog_UpdateTickMain(WylCommon::CogManager& mgrCogs, float dt) override;
 
-  // Whether the buttons of the home base do nothing, because a celebration is about to appear.
+  // Whether the buttons of the home base do nothing, because a celebration is about to appear or is visible.
   static bool IsRegionUIBlocked();
 
  private:
@@ -76,7 +76,8 @@ class UISurfaceQueueManager : public WylCommon::Cog<UISurfaceQueueManager> {
     std::int64_t uid = 0;  // the player it was added for
   };
 
-  static bool MustWait(TriggerFlags flags);
+  static bool MustWait(TriggerFlags flags);       // before its turn
+  static bool WouldBeMissed(TriggerFlags flags);  // even during the delay of the current surface
   void SelectNext();
   void StartCurrent();
 

@@ -2,8 +2,8 @@
 
 #include "client/kernel/CogManager.h"
 #include "client/kernel/NoApparatus.h"
-#include "client/progression/tours/BTBehavior.h"
-#include "client/progression/tours/TourManager.h"
+#include "client/startup/cinematics/CinematicStore.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowTest.h"
 #include "engine/core/Time.h"
@@ -91,16 +91,17 @@ TEST_F(SurfaceQueueTest, FirstSurfaceHoldsBackAllButImmediateOnes) {
   EXPECT_EQ(Ticks(9), "idleany");
 }
 
-TEST_F(SurfaceQueueTest, SurfaceAboutToAppearWaitsForNewWindows) {
+TEST_F(SurfaceQueueTest, SurfaceAboutToAppearWaitsForFilmsButNotForWindows) {
+  using ReactiveViewLayer::Dispatcher;
   AddWindow("Popup", "Page");
-  Add("a", 1, 100, Trigger::WaitForIdleView, Property::BlockRegionUI);
+  Add("a", 1, 100, Trigger::WaitForIdleView);
   EXPECT_EQ(Seconds(0.9f), "");
-  Open("Popup", "Page");
+  Dispatcher::Dispatch(WylApp::CinematicStarted{"film"});
   EXPECT_EQ(Seconds(2), "");
-  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "the HUD must accept taps while a window is open";
-  windows->CloseAll(Layer("Popup"));
-  Settle();
-  EXPECT_EQ(Seconds(1), "a");
+  Dispatcher::Dispatch(WylApp::ResetCinematicData());
+  Ticks(1);
+  Open("Popup", "Page");
+  EXPECT_EQ(Seconds(0.3f), "a");
 }
 
 TEST_F(SurfaceQueueTest, PausedSurfaceKeepsItsRemainingTime) {
@@ -126,19 +127,6 @@ TEST_F(SurfaceQueueTest, BaseIsBlockedUntilTheSurfaceIsFinished) {
   queue.PauseQueue(1);
   EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked());
   EXPECT_TRUE(queue.HasPropertyFlag(Property::None));
-}
-
-TEST_F(SurfaceQueueTest, SurfaceThatWaitsForATourDoesNotBlockTheBase) {
-  struct Endless : BTBehavior {
-    Status Update() override { return Status::Running; }
-  };
-  Add("a", 0, 100, Trigger::WaitForIdleView, Property::BlockRegionUI);
-  TourManager::Instance().StartTour(std::make_unique<Endless>());
-  EXPECT_EQ(Ticks(9), "");
-  EXPECT_FALSE(UISurfaceQueueManager::IsRegionUIBlocked()) << "the region must accept taps during a tour";
-  TourManager::Instance().CancelActiveTour();
-  EXPECT_TRUE(UISurfaceQueueManager::IsRegionUIBlocked());
-  EXPECT_EQ(Ticks(9), "a");
 }
 
 }  // namespace

@@ -165,12 +165,6 @@ void LetGo(const SceneObject& tree) {
   forget(hovered);
 }
 
-bool IsTouched(const SceneObject& tree) {
-  const auto isIn = [&](const Ref<SceneObject>& object) { return object && object->IsBelow(tree); };
-  return isIn(hovered) ||
-         std::ranges::any_of(touches, [&](const auto& touch) { return isIn(touch->pressed) || isIn(touch->dragged); });
-}
-
 Vector2 LastEventPosition() { return lastPosition; }
 
 engine::Camera* CurrentCamera() { return current->camera ? current->camera.Get() : TouchCamera::Main(); }

@@ -45,9 +45,8 @@ void SetCurrentTouch(std::shared_ptr<Touch> touch);
 // Makes all touches forget an object and everything below it, as if it had been destroyed. Call this before reusing an
 // object: a finger that is already on it will then click nothing.
 void LetGo(const engine::SceneObject& tree);
-bool IsTouched(const engine::SceneObject& tree);  // whether a finger or the mouse is on the object, or on one below it
-engine::Vector2 LastEventPosition();              // of any finger, or the mouse, in pixels
-engine::Camera* CurrentCamera();  // camera of the touched object, or else the frontmost one; null if there is none
+engine::Vector2 LastEventPosition();  // of any finger, or the mouse, in pixels
+engine::Camera* CurrentCamera();      // camera of the touched object, or else the frontmost one; null if there is none
 
 // Listeners of this are called after the touches of each frame, before any component is updated.
 engine::Action<>& CustomInput();

@@ -190,10 +190,10 @@ struct Info {
   int FinderDefaultCommanderLv = 0;
   int FinderMinSHLv = 0;
 
-  // Delays of notifications after something is ready.
+  // Notifications, in seconds. A reminder comes that long after the player has left.
   int NotifCollectorReminderSec = 0;
   int NotifBoatReminderSec = 0;
-  int NotifBoatMinGap = 0;
+  int NotifBoatMinGap = 0;  // boats that arrive closer together are announced once
   int NotifCrafterReminderSec = 0;
 
   static void describe(auto& type) {

@@ -1,12 +1,12 @@
 #include "client/sdk/chat/ChatManager.h"
 
 #include <algorithm>
-#include <set>
 
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/chat/ChatListener.h"
+#include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/hub/Response.h"
@@ -97,9 +97,9 @@ void ChatManager::Forget() {
 
 // ---- Connection
 
-// Rooms keep their messages until the new list of rooms arrives, so that they never look empty.
 void ChatManager::Reconnect() {
   SetEnabled(false);
+  _rooms.clear();
   _roomConnectionState.clear();
   Coroutines::ClearTimeout(_timer);
   const int request = ++_tokenRequest;
@@ -136,9 +136,9 @@ void ChatManager::ApplySettings(const Json& settings) {
   _roomConnectionState.clear();
   const Json rooms = Dot::Array("rooms", settings);
   if (url.empty()) {
-    engine::log::Warning("No chat: the backend gave no address for it");
+    engine::log::Warning("Chat url not defined, chat service disabled");
   } else if (rooms.Size() == 0 && _localrooms.empty()) {
-    engine::log::Warning("No chat: the backend listed no rooms");
+    engine::log::Warning("No room list, chat disabled");
   } else {
     for (const Json& entry : rooms.Items()) AddRoom(entry, before);
     for (const Room& room : _localrooms) {
@@ -254,21 +254,10 @@ void ChatManager::Join(const std::string& roomName) {
   const auto take = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
     if (connection != _connection) return;
     _roomConnectionState[roomName] = true;
-    RemoveDeletedMessages(roomName, result);
     OnJoin(roomName, error, result);
     Flush(roomName);
   };
   _socket.RPC("join", Json::List({roomName, options}), take, _deffered);
-}
-
-// Removes messages that are no longer in the room's history, except for those of the player that the server has not
-// confirmed.
-void ChatManager::RemoveDeletedMessages(const std::string& roomName, const Json& result) {
-  const Room room = GetRoom(roomName);
-  if (!room || !result.IsList()) return;
-  std::set<std::string_view> there;
-  for (const Json& item : result.Items()) there.insert(item["id"].Text());
-  std::erase_if(room->list, [&](const auto& item) { return item->id != item->iid && !there.contains(item->id); });
 }
 
 void ChatManager::OnJoin(const std::string& roomName, const std::string& error, const Json& result) {
@@ -300,9 +289,13 @@ void ChatManager::Add(const std::string& roomName, const std::vector<std::shared
   if (!room) return;
   ChatList& list = room->list;
   for (const auto& item : items) {
-    if (list.Find(item->id)) continue;  // keeps its position among messages of the same second
-    RemoveAllItemsWithIid(list, item->iid, item->uid());
-    list.push_back(item);
+    const auto known = list.Find(item->id);
+    if (!known) {
+      RemoveAllItemsWithIid(list, item->iid, item->uid());
+      list.push_back(item);
+    } else if (!item->iid.empty() && item->iid == known->iid) {
+      std::ranges::replace(list, known, item);  // keeps its position among messages of the same second
+    }
   }
   list.Sort();
   if (const auto maxCount = static_cast<std::size_t>(_config.ChatListPrune); list.size() > maxCount) {
@@ -415,7 +408,7 @@ void ChatManager::Transmit(Unsent& message) {
 }
 
 void ChatManager::Withdraw(const Unsent& message, const std::string& error) {
-  engine::log::Warning("The chat server refused a message: {}", Response::WithoutData(error));
+  engine::log::Warning("****rpc send error {}", Response::WithoutData(error));
   const Room room = GetRoom(message.channel);
   if (!room) return;
   std::erase(room->list, message.echo);
@@ -500,9 +493,11 @@ bool ChatManager::IsFriend(Id uid) const { return std::ranges::find(_friends, ui
 void ChatManager::OnAddFriend(const Json& payload) {
   const Id uid(payload["uid"]);
   if (!uid.Valid()) return;
-  if (!IsFriend(uid)) _friends.push_back(uid);
-  Reconnect();
-  engine::TellAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);
+  Hub().UserProfileManager->GetProfile(uid, false, [this, uid](const std::string&, const auto&) {
+    if (!IsFriend(uid)) _friends.push_back(uid);
+    Reconnect();
+    engine::TellAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);
+  });
 }
 
 void ChatManager::OnRemoveFriend(const Json& payload) {

@@ -34,7 +34,7 @@ class ChatManager : public SubSystem, public Updatable {
   ChatManager();
 
   bool Enabled() const { return _enabled; }
-  void Reconnect();  // also fetches the list of rooms, which may have changed
+  void Reconnect();  // fetches the list of rooms, which may have changed; until it arrives, there are none
 
   // ---- Rooms
   std::vector<std::string> RoomNames() const;
@@ -136,7 +136,6 @@ class ChatManager : public SubSystem, public Updatable {
   void OnServerCall(const std::string& roomName, const Json& data);
 
   void Join(const std::string& roomName);
-  void RemoveDeletedMessages(const std::string& roomName, const Json& result);
   void OnJoin(const std::string& roomName, const std::string& error, const Json& result);
   void Add(const std::string& roomName, const std::vector<std::shared_ptr<ChatItem>>& items);
   static std::shared_ptr<ChatItem> Preview(const std::string& channel, const std::string& text, const Json& attributes,

@@ -80,7 +80,7 @@ MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Js
   if (type.empty()) return nullptr;
   const auto maker = _config.MessageTypeMapping.find(type);
   if (maker == _config.MessageTypeMapping.end()) {
-    engine::log::Warning("Ignoring a mail message of the unknown type {}", type);
+    engine::log::Warning("MessageManager: Unknown message type '{}' for {}", type, data.ToText());
     return nullptr;
   }
   Message message = maker->second(index, GlobalCDN, data);
@@ -146,8 +146,8 @@ void MessageManager::Delete(const std::vector<std::string>& ids, OnDeleted callb
 
 void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action<bool> callback) {
   if (gift.ClaimUrl.empty()) return callback(false);
-  const auto hear = [callback = std::move(callback)](const std::string& error, const Json&) {
-    if (!error.empty()) engine::log::Warning("Cannot claim the gift of a mail message: {}", error);
+  const auto hear = [callback = std::move(callback), text = gift.ToString()](const std::string& error, const Json&) {
+    if (!error.empty()) engine::log::Warning("Problem claiming {}->{}", text, error);
     callback(error.empty());
   };
   Hub().ApiEndPoint()->Post(gift.ClaimUrl, {{"api", kMessageAPIVersion}}, InSession(hear));
@@ -157,14 +157,7 @@ void MessageManager::ClaimGift(const MessengerMessage::MessageGift& gift, Action
 
 void MessageManager::OnNewMessage(const Json& payload) {
   if (!payload.IsTable()) return;
-  // A message without a sort key gets the highest one in the inbox. It then counts among the newest of the same
-  // second, as it will after the next refresh.
-  std::int32_t latest = 0;
-  for (const Message& message : Messages) latest = std::max(latest, message->SecondarySortKey);
-  if (const Message news = MakeMessage(latest, payload)) {
-    std::erase_if(Messages, [&](const Message& each) { return each->MessageID == news->MessageID; });  // earlier copy
-    Messages.push_back(news);
-  }
+  if (Message news = MakeMessage(0, payload)) Messages.push_back(std::move(news));
   TriggerDataChanged();
 }
 
@@ -181,11 +174,12 @@ void MessageManager::OnUpdate(const Json& payload) {
     const Message message = Find(update.MessageID);
     if (message && message->Gift.IsValid()) message->Gift.Claimed = update.Claimed;
   }
-  const std::vector<std::string> deleted = Dot::StringList("deletes", payload);
-  const auto isDeleted = [&](const Message& message) {
-    return std::ranges::find(deleted, message->MessageID) != deleted.end();
-  };
-  if (std::erase_if(Messages, isDeleted) > 0) TriggerDataChanged();
+  const std::size_t count = Messages.size();
+  for (const std::string& id : Dot::StringList("deletes", payload)) {
+    const auto found = std::ranges::find(Messages, id, &MessengerMessage::MessageID);
+    if (found != Messages.end()) Messages.erase(found);
+  }
+  if (Messages.size() < count) TriggerDataChanged();
 }
 
 }  // namespace Hux::Zentro

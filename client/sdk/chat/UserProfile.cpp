@@ -8,6 +8,7 @@
 #include "client/sdk/events/StatsManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/Alliance.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -50,14 +51,13 @@ const engine::Json* UserProfile::FindStat(std::string_view id, std::string_view 
   const StatObject* stat = stats ? stats->GetStatObject(id) : nullptr;
   const std::string_view known = stat ? std::string_view(stat->DataType) : "";
   const bool isOther = known == "float" || known == "string" || known == "json";
+  if ((isOther ? known : "integer") != kind) return nullptr;
+  if (stats && IsLocal()) return engine::FindByKey(stats->UserStats(), id);  // more recent than the profile
   const engine::Json& values = gameData["gamestats"];
-  return (isOther ? known : "integer") == kind && values.Has(id) ? &values[id] : nullptr;
+  return values.Has(id) ? &values[id] : nullptr;
 }
 
-// The local player's own statistics are up to date in StatsManager.
 std::int32_t UserProfile::GetIntStat(std::string_view id, std::int32_t defaultValue) const {
-  const auto* stats = Hub::Find<StatsManager>();
-  if (stats && IsLocal() && stats->UserStats().contains(id)) return stats->GetIntValue(id);
   const engine::Json* value = FindStat(id, "integer");
   return value ? Dot::Integer("", *value, defaultValue) : defaultValue;
 }

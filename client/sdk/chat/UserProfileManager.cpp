@@ -107,17 +107,21 @@ UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {
 UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAbbreviated) {
   const auto profile = std::make_shared<UserProfile>(data, isAbbreviated);
   if (!profile->IsValid()) return nullptr;
+  if (std::ssize(cachedProfiles) > cached_max) DropOldest();
   cachedProfiles[profile->uid] = profile;
   if (profile->IsLocal()) {
     localProfile = profile;
   } else if (auto* buffs = Hub().BuffsManager; buffs && data["buffs"].IsTable()) {
     buffs->AddUserBuffs(profile->uid, data);
   }
-  if (std::ssize(cachedProfiles) > cached_max + 1) {
-    const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetched); };
-    cachedProfiles.erase(std::ranges::min_element(cachedProfiles, {}, byAge));
-  }
   return profile;
+}
+
+// Removes the profile that was fetched first, but never the player's own.
+void UserProfileManager::DropOldest() {
+  const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetched); };
+  const auto oldest = std::ranges::min_element(cachedProfiles, {}, byAge);
+  if (oldest != cachedProfiles.end() && !oldest->second->IsLocal()) cachedProfiles.erase(oldest);
 }
 
 std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json& reply) {
@@ -152,7 +156,7 @@ void UserProfileManager::Save() {
 }
 
 void UserProfileManager::OnUpdate(const Json& payload) {
-  if (!Keep(payload, false)) return engine::log::Error("Received a profile that names no player");
+  if (!Keep(payload, false)) return engine::log::Error("notFound");
   SaveSoon();
 }
 

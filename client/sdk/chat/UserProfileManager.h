@@ -46,6 +46,7 @@ class UserProfileManager : public SubSystem {
  private:
   Profile Keep(const Json& data, bool isAbbreviated);  // null if the data has no player id
   std::vector<Profile> KeepAll(const Json& reply);
+  void DropOldest();
   void SaveSoon();
   Coroutines::Routine SaveLater();
   void Save();

@@ -49,11 +49,10 @@ std::string FlavorNameOf(const BuildingData& building) {
   return config ? config->FlavorName() : "";
 }
 
-// Schedules a notification, and a reminder in case the player has not returned `remindAfter` seconds later.
+// Schedules a notification, and a reminder in case the player has not returned `remindAfter` seconds from now.
 void ScheduleWithReminder(const std::string& name, const std::string& message, std::int64_t when, int remindAfter) {
   NotificationManager::ScheduleLocalNotif(name, message, when);
-  NotificationManager::ScheduleLocalNotif(name + ":Reminder", message,
-                                          std::max<std::int64_t>(when, Hux::Time::Now()) + remindAfter);
+  NotificationManager::ScheduleLocalNotif(name + ":Reminder", message, Hux::Time::Now() + remindAfter);
 }
 
 // ---- Town. For recurring events, such as finished crafts, only the next one is announced.
@@ -131,9 +130,9 @@ void ScheduleBoats(const BaseData& base) {
     NotificationManager::ScheduleLocalNotif(fmt::format("{}:{}", name, i), message, when);
     scheduledTimes.push_back(when);
   }
-  if (boats.empty()) return;
-  const std::int64_t first = std::max<std::int64_t>(boats.front().availableTS, Hux::Time::Now());
-  NotificationManager::ScheduleLocalNotif(name + ":0:Reminder", message, first + values.NotifBoatReminderSec);
+  if (boats.empty()) return engine::log::Error("tradingPostData.caravans.Count > 0");
+  NotificationManager::ScheduleLocalNotif(name + ":0:Reminder", message,
+                                          Hux::Time::Now() + values.NotifBoatReminderSec);
 }
 
 // ---- The player
@@ -286,7 +285,6 @@ void NotificationManager::ScheduleAll() {
     ScheduleActionPoints();
     ScheduleDailyBonuses();
     ScheduleStore();
-    UpdateItemRequestNotif();
   }
   ScheduleShieldWarnings();
   // Immediately, because there may be no next frame.

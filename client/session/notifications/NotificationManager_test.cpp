@@ -59,7 +59,7 @@ TEST_F(NotificationManagerTest, TellsWhatEndsWhileThePlayerIsAway) {
   EXPECT_EQ(minutesTo("OpenUI:TradePost:1"), 0) << "a boat that comes soon after another must not be announced";
   EXPECT_EQ(minutesTo("OpenUI:TradePost:2"), 90);
   EXPECT_EQ(minutesTo("OpenUI:TradePost:3"), 0) << "a boat that is nearly there must not be announced";
-  EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 160) << "the reminder must come after the boat itself";
+  EXPECT_EQ(minutesTo("OpenUI:TradePost:0:Reminder"), 2 * 24 * 60);
   EXPECT_GE(minutesTo("AvE_AP_Full:raid"), 30);
   hub().NotificationsManager->OnEnteredForeground();
   EXPECT_TRUE(phone.shown.empty());

@@ -137,22 +137,20 @@ TEST_F(SettingsTest, AccountIsDeactivatedAfterTwoConfirmations) {
   EXPECT_NE(hub().LocalUserId(), before);
 }
 
-TEST_F(SettingsTest, SwitchingFactionNeedsAConfirmationAndReportsErrors) {
+TEST_F(SettingsTest, RefusedChangeOfFactionIsReportedAndCanBeTriedAgain) {
   LogIn();
   AccountPopup::Open();
   Settle();
   backend.Fail({.route = "/player/switch_faction",
+                .times = 2,
                 .reply = Hux::JSON::Parse(R"({"err": "^Not possible now.", "result": {"fatal": false}})")});
-  const SceneObject* button = Top("Popup").Find("SwitchUser/Button");
-  for (const bool isSure : {false, true}) {
-    Tap("Popup", "SwitchUser/Button");
+  for (const std::size_t times : {1, 2}) {
+    Tap("Popup", "SwitchUser");
     ASSERT_TRUE(Until([&] { return HasModal(); }));
-    EXPECT_TRUE(CallsOf("/player/switch_faction").empty());
-    GenericModal::Close(isSure);
+    EXPECT_EQ(CallsOf("/player/switch_faction").size(), times);
+    GenericModal::Close(true);
     Settle();
   }
-  ASSERT_TRUE(Until([&] { return CallsOf("/player/switch_faction").size() == 1; }));
-  EXPECT_TRUE(Until([&] { return HasModal() && button->IsActive(); })) << "a refused player must be able to try again";
 }
 
 TEST_F(SettingsTest, FailedLinkIsReportedUnlessThePlayerCanceledIt) {

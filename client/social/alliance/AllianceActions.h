@@ -18,5 +18,18 @@ struct AllianceQuit {};
 struct ShowEditDetails {};
 struct ShowCreateDetails {};
 struct SwitchAlliance {};  // opens the search for another alliance
+struct ShowPermissions {};
+
+// Changes of the rank of a member.
+struct PromoteUser {
+  std::int64_t uid = 0;
+};
+struct DemoteUser {
+  std::int64_t uid = 0;
+};
+struct KickUser {
+  std::int64_t uid = 0;
+};
+struct BecomeAllianceLeader {};
 
 }  // namespace AllianceActions

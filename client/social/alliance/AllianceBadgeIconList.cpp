@@ -1,17 +1,15 @@
 #include "client/social/alliance/AllianceBadgeIconList.h"
 
 #include "client/social/AllianceUtils.h"
-#include "client/ui/view/GridViewComponent.h"
+#include "client/ui/kit/SimpleScrollViewComponent.h"
 
 using ReactiveViewLayer::ElementPtr;
 
 ElementPtr AllianceBadgeIconList::Render() {
-  constexpr int kSize = 120, kPerLine = 4;
+  constexpr int kIconWidth = 120, kScrollerWidth = 900, kScrollerHeight = 150;
   const std::string folder(AllianceUtils::GetAllianceIconBasePath());
   auto root = GetComponentRoot();
-  auto grid = root->Add(Element<ReactiveViewLayer::GridViewComponent>(
-      "Icons",
-      {.maxPerLine = kPerLine, .elementWidth = kSize, .elementHeight = kSize, .pivot = toolkit::Pivot::Center}));
+  auto grid = SimpleScrollViewComponent::AddHorizontalScrollingGrid(root, kScrollerWidth, kScrollerHeight, kIconWidth);
   for (int i = 0; const IconPropeties& icon : props->icons) {
     auto tile = grid->Add(Prefab(std::to_string(i), "UI/SharedComponents/AllianceBadgeIconWidget",
                                  GOP().SetOnClick(this, &AllianceBadgeIconList::OnTapped, i), Flags::PooledUI));

@@ -1,11 +1,6 @@
 #include "client/social/alliance/AllianceCreateOrJoinView.h"
 
-#include "client/core/text/Localizer.h"
-#include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/BalanceSections.h"
-#include "client/rules/data/BuildingRows.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceActions.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatPopup.h"
@@ -22,19 +17,9 @@ void AllianceCreateOrJoinView::Open(bool disableButtons) {
                                              {.disabledButtons = disableButtons});
 }
 
-std::string AllianceCreateOrJoinView::RequirementToJoin() {
-  const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
-  const auto level = BalanceDataFacade::Instance().Section(&BalanceData::alliance).MinSHLvlToJoin;
-  return Hux::Localizer::Substitute(
-      "ID_MIN_LEVEL_JOIN_ALLIANCE_DESC",
-      {{"level", std::to_string(level)}, {"building", commons ? commons->FlavorName() : ""}});
-}
-
 ElementPtr AllianceCreateOrJoinView::Render() {
   auto root = GetComponentRoot();
-  const bool canJoin = AllianceUtils::CanJoinAlliance();
-  const bool canAct = !props->disabledButtons && canJoin;
-  root->Add(Bind("Text", GOP().SetLabelText(canJoin ? "ID_ALLIANCE_CREATE_OR_JOIN_PROMPT_DESC" : RequirementToJoin())));
+  const bool canAct = !props->disabledButtons && AllianceUtils::CanJoinAlliance();
   const auto add = [&](const char* container, const char* id, const char* label, Hux::Action<> onClick) {
     CTAButtonProperties button;
     button.label1 = label;

@@ -11,7 +11,6 @@ struct AllianceCreateOrJoinProps : ReactiveViewLayer::GameObjectProperties {
 class AllianceCreateOrJoinView : public ReactiveViewLayer::View<AllianceCreateOrJoinProps> {
  public:
   static void Open(bool disableButtons = false);
-  static std::string RequirementToJoin();  // what the player must build before joining an alliance
 
   ReactiveViewLayer::ElementPtr Render() override;
 

@@ -30,7 +30,7 @@ std::vector<RedeemerObject> AllianceDetails::RenameCost() {
   return payload ? payload->spends : std::vector<RedeemerObject>();
 }
 
-Hux::Zentro::AllianceCreateData AllianceDetails::ToAllianceCreateData(const Hux::Zentro::Alliance* from) const {
+Hux::Zentro::AllianceCreateData AllianceDetails::ToAllianceCreateData() const {
   using engine::Json;
   Hux::Zentro::AllianceCreateData data;
   data.name = allianceName;
@@ -40,8 +40,7 @@ Hux::Zentro::AllianceCreateData AllianceDetails::ToAllianceCreateData(const Hux:
   data.pubType = pubType;
   data.lang = Hux::Localizer::GetZentroLanguageCode(Hux::Localizer::Current());
   data.joinReqs.Append(Json::Table({{"path", kMemberJoinRequirementChaseScorePath}, {"val", minChaseScore}}));
-  if (from) data.data = from->data.DeepCopy();
-  data.data.Set("badge", badgeId);
+  data.data = Json::Table({{"badge", badgeId}, {"numFreeEdits", numFreeEdits}});
   data.aveAnyoneKickoff = aveAnyoneKickoff;
   return data;
 }

@@ -29,6 +29,5 @@ struct AllianceDetails {
     return allianceName != from.allianceName || allianceTag != from.allianceTag;
   }
   static std::vector<RedeemerObject> RenameCost();  // once the free changes are used up
-  // `from`: the existing alliance, whose other data is kept; null for a new one.
-  Hux::Zentro::AllianceCreateData ToAllianceCreateData(const Hux::Zentro::Alliance* from = nullptr) const;
+  Hux::Zentro::AllianceCreateData ToAllianceCreateData() const;
 };

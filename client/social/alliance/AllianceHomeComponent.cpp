@@ -87,9 +87,12 @@ void AllianceRing::OnUpdate() {
   Owner().SetLocalScale({scale, 1, scale});
   auto* renderer = Owner().Get<engine::Renderer>();
   if (!renderer || !renderer->SharedMaterial()) return;
-  engine::Color tint = renderer->SharedMaterial()->GetColor(kTint);
-  tint.a *= 1 - share;  // fades as it grows
+  constexpr float kFadeTime = 0.7f;
+  if (!tint_) tint_ = renderer->SharedMaterial()->GetColor(kTint);
+  // Multiplies what the previous frame has left, so the ring fades faster and faster.
+  const float left = std::clamp((duration_ - age_) / kFadeTime, 0.0f, 1.0f);
+  for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= left;
   engine::PropertyBlock block;
-  block.SetColor(kTint, tint);
+  block.SetColor(kTint, *tint_);
   renderer->SetPropertyBlock(&block);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "client/ui/view/ViewComponent.h"
@@ -44,4 +45,5 @@ class AllianceRing : public engine::Component {
   void OnUpdate() override;
 
   float endScale_ = 1, duration_ = 1, age_ = 0;  // duration and age in seconds
+  std::optional<engine::Color> tint_;            // empty until the first frame
 };

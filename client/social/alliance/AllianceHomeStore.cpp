@@ -2,9 +2,10 @@
 
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/ToasterManager.h"
+#include "client/ui/view/ViewStateTracker.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/MenuAction.h"
@@ -39,21 +40,14 @@ static void SendTapped(const MenuTap& tap) {
 static const MenuAction allianceHomeActions[] = {{"ClaimHome", SendTapped<ClaimAllianceHome>},
                                                  {"AbandonHome", SendTapped<AbandonAllianceHome>}};
 
-// Success needs no message here: the backend announces it to all members.
-static void TellOfRefusal(bool isDone) {
-  if (!isDone) AllianceStore::ShowError("ID_ZENTRO_ERROR_UNKNOWN", "");
-}
-
 void AllianceHomeStore::HandleClaimAllianceHome(const ClaimAllianceHome& action) {
   if (!context || !AllianceUtils::IsInAlliance()) return;
-  Hub::Find<WorldManager>()->ClaimAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(),
-                                               &TellOfRefusal);
+  Hub::Find<WorldManager>()->ClaimAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(), {});
 }
 
 void AllianceHomeStore::HandleAbandonAllianceHome(const AbandonAllianceHome& action) {
   if (!context || !AllianceUtils::IsInAlliance()) return;
-  Hub::Find<WorldManager>()->AbandonAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(),
-                                                 &TellOfRefusal);
+  Hub::Find<WorldManager>()->AbandonAllianceHome(LocalPlayerUtils::cid(), action.eid, AllianceUtils::LocalAID(), {});
 }
 
 void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {
@@ -61,7 +55,10 @@ void AllianceHomeStore::HandleGotoHome(const GoToAllianceHome&) {
   if (!context || !alliance) return;
   const engine::Json homes = AllianceUtils::GetElderspireList(*alliance);
   const auto home = homes.Size() > 0 ? context->continent().TryGetEntity(homes[0].Text()) : nullptr;
-  if (home) Dispatcher::Dispatch(SelectAndCenterOnHex{home->pos.next});
+  if (!home) return;
+  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
+  if (tracker && tracker->AtWorld()) return Dispatcher::Dispatch(CenterOnHex{home->pos.next});
+  Dispatcher::Dispatch(SelectAndCenterOnHex{home->pos.next});  // opens the map there
 }
 
 // ---- Backend messages

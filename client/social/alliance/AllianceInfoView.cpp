@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/AllianceRows.h"
@@ -16,15 +15,16 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/alliance/AllianceDetails.h"
-#include "client/social/alliance/AllianceMemberListPopup.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatPopup.h"
 #include "client/social/chat/InviteManager.h"
+#include "client/social/PromptUtils.h"
 #include "client/store/StoreWindow.h"
 #include "client/ui/kit/ContextMenuView.h"
-#include "client/ui/kit/GenericTriButtonModal.h"
+#include "client/ui/kit/GenericModal.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "engine/core/Log.h"
 
 using Hux::Localizer;
 using Hux::Zentro::AlliancesDB;
@@ -36,16 +36,10 @@ using Switches = FeatureKillManager;
 
 // ---- Alliance data
 
-AllianceInfoView::AlliancePtr AllianceInfoView::Shown() const {
-  const AlliancesManager* manager = AlliancesManager::Instance();
-  return manager ? manager->DB.GetAlliance(props->aid) : nullptr;
-}
-
 bool AllianceInfoView::IsOwn() const { return props->aid == AllianceUtils::LocalAID(); }
 
 bool AllianceInfoView::CanEditAllianceInfo() const {
-  const AlliancePtr alliance = Shown();
-  return alliance && AllianceUtils::HasEntitlement(LocalPlayerUtils::uid(), *alliance, "change_data");
+  return IsOwn() && shown_ && AllianceUtils::HasEntitlement(LocalPlayerUtils::uid(), *shown_, "change_data");
 }
 
 void AllianceInfoView::ComponentDidMount() {
@@ -57,7 +51,6 @@ void AllianceInfoView::ComponentDidMount() {
   Listen<Manager>(&Manager::OnLocalUserPromoted, &AllianceInfoView::OnAllianceChange);
   Listen<Manager>(&Manager::OnLocalUserDemoted, &AllianceInfoView::OnAllianceChange);
   Listen<Manager>(&Manager::OnLocalUserLeft, &AllianceInfoView::OnLeft);
-  Listen<Manager>(&Manager::OnLocalUserKicked, &AllianceInfoView::OnLeft);
   for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
                            &Manager::OnMemberPromoted, &Manager::OnMemberDemoted}) {
     Listen<Manager>(event, &AllianceInfoView::OnMemberChange);
@@ -88,10 +81,13 @@ void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
       props->aid, [self = engine::Ref(this)](const Hux::Zentro::BuffList* buffs) {
         if (!self || !buffs) return;
         for (const auto& buff : *buffs) {
-          const DisplayableGood* good = RulesFacade::Instance().GetDisplayableGoodById(buff->id, {});
-          const std::string& name = buff->localizedName;  // most buffs are not among the goods
+          const RulesFacade& rules = RulesFacade::Instance();
+          const bool isGood = rules.rulesIndexer->displayableGoods.contains(buff->id);  // most buffs are not
+          const std::string& name = buff->localizedName;
           auto& lines = BuffUtils::IsSeasonBuff(buff.get()) ? self->seasonBuffs_ : self->otherBuffs_;
-          lines.push_back(fmt::format("{} +{}", name.empty() ? good->FlavorName() : name, buff->quantity));
+          lines.push_back(fmt::format(
+              "{} +{}", isGood || name.empty() ? rules.GetDisplayableGoodById(buff->id, {})->FlavorName() : name,
+              buff->quantity));
         }
         self->MarkDirty();
       });
@@ -111,10 +107,12 @@ void AllianceInfoView::OnLeft(const AlliancePtr& alliance) {
 // ---- Rendering
 
 ElementPtr AllianceInfoView::Render() {
+  const AlliancesManager* manager = AlliancesManager::Instance();
+  if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) shown_ = known;
+  const AlliancePtr alliance = shown_;
   auto root = GetComponentRoot();
   auto page = root->Add(Prefab("AllianceInfoWidget", "UI/SharedComponents/AllianceInfoWidget"));
   page->Add(Bind("Announcement", GOP().SetActive(CanEditAllianceInfo())));
-  const AlliancePtr alliance = Shown();
   if (!alliance) return root;
 
   const auto say = [&](const char* label, const std::string& text) {
@@ -131,8 +129,7 @@ ElementPtr AllianceInfoView::Render() {
                      .Param("number2", std::to_string(level ? level->maxMembers : 0))
                      .Build());
   say("AllianceType", alliance->IsPublic() ? "ID_PUBLIC" : alliance->AllowsRequests() ? "ID_INVITE_ONLY" : "ID_CLOSED");
-  const std::string& language = alliance->language;
-  say("Language", language.empty() ? "ID_LANGUAGE_INTERNATIONAL" : Hux::Culture::NameOf(language));
+  say("Language", alliance->language);
   say("AnnouncementLabel", alliance->msg);
   page->Add(Bind("Icon"))->Add(AllianceBadgeView::Element({.badgeId = AllianceUtils::GetAllianceBadgeId(*alliance)}));
   AddLevel(page, *alliance);
@@ -153,8 +150,8 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
   const bool canJoin = !IsOwn() && Switches::IsFeatureActive(Switches::ALLIANCE_JOIN) &&
                        alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();
   add("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
-  add("AllianceShopButton", Switches::IsFeatureActive(Switches::STORE),
-      secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  add("AllianceShopButton", true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  add("AllianceBenefitsButton", true, secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
   add("ManageButton", IsOwn(),
       secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
                 &AllianceInfoView::ShowManageMenu));
@@ -175,7 +172,7 @@ void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) 
                                 .Param("number2", Localizer::FormatInteger(whole))
                                 .Build();
   const float share = isHighest ? 1 : static_cast<float>(own) / static_cast<float>(whole);
-  to->Add(Bind("AllianceLevel", GOP().SetLabelText(Localizer::Substitute("ID_LEVEL_LABEL", "number", number))));
+  to->Add(Bind("Level/AllianceLevel", GOP().SetLabelText(std::to_string(number))));
   to->Add(Bind("ProgressBar", GOP().SetActive(level).SetProgressBar(share)));
   to->Add(Bind("AllianceXP", GOP().SetActive(level).SetLabelText(isHighest ? "ID_UI_MAX_LEVEL_REACHED" : ratio)));
 }
@@ -192,21 +189,18 @@ void AllianceInfoView::AddBuffs(const ElementPtr& to) const {
 CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
   const std::int64_t aid = alliance.aid.Value();
   CTAButtonProperties button;
-  const bool isInvited = InviteManager::HasInviteFromAlliance(aid);
-  const bool isWanted =
-      isInvited || alliance.CheckMemberJoinRequirementsGTE("gamestats.pcs", LocalPlayerUtils::GetStat("pcs"));
-  if (!isWanted || !AllianceUtils::CanJoinAlliance()) button.style = CTAButton::Style::Disabled;
+  if (!AllianceUtils::CanJoinAlliance()) button.style = CTAButton::Style::Disabled;
   if (alliance.IsPublic()) {
     button.label1 = AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN";
     button.onClick = {this, &AllianceInfoView::OnJoinAlliance};
-  } else if (isInvited) {
+  } else if (InviteManager::HasInviteFromAlliance(aid)) {
     button.label1 = "ID_ACCEPT_INVITE";
     button.onClick = {this, &AllianceInfoView::OnAcceptInvite};
   } else if (InviteManager::HasSentRequestToAlliance(aid)) {
     button.label1 = "ID_REQUEST_SENT";
     button.style = CTAButton::Style::Disabled;
   } else {
-    button.label1 = "ID_ALLIANCE_ASK_TO_JOIN";
+    button.label1 = "ID_REQUEST";
     button.onClick = {this, &AllianceInfoView::OnRequestJoin};
   }
   return button;
@@ -215,25 +209,27 @@ CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
 // ---- Player actions
 
 void AllianceInfoView::OpenMemberList() {
-  if (const AlliancePtr alliance = Shown()) AllianceMemberListPopup::Open(*alliance);
+  if (shown_) PromptUtils::ShowAllianceMemberList(*shown_);
 }
 
 void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceStore); }
 
+void AllianceInfoView::OnBenefits() { Switches::DisabledUI(); }
+
 void AllianceInfoView::ShowManageMenu() {
   const auto leave = [] {  // to join or found another alliance
-    GenericTriButtonModal::Open({.title = "ID_SWITCH_ALLIANCE_TITLE",
-                                 .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
-                                 .leftButtonText = "ID_SWITCH",
-                                 .onLeftTapped = [] { Dispatcher::Dispatch(AllianceActions::SwitchAlliance()); },
-                                 .rightButtonText = "ID_CREATE_ALLIANCE_BUTTON",
-                                 .onRightTapped = [] { Dispatcher::Dispatch(AllianceActions::ShowCreateDetails()); },
-                                 .thirdButtonText = "ID_CANCEL"});
+    GenericModal::OpenWithTwoButtons({.title = "ID_SWITCH_ALLIANCE_TITLE",
+                                      .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
+                                      .leftButtonText = "ID_SWITCH",
+                                      .rightButtonText = "ID_CREATE_ALLIANCE_BUTTON"},
+                                     [](bool leftTapped, bool rightTapped) {
+                                       if (leftTapped) Dispatcher::Dispatch(AllianceActions::SwitchAlliance());
+                                       if (rightTapped) Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());
+                                     });
   };
-  const AlliancePtr alliance = Shown();
-  if (!alliance || !CanEditAllianceInfo()) return leave();
+  if (!CanEditAllianceInfo()) return leave();
   constexpr int kAllianceIconSize = 100;
-  const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*alliance);
+  const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*shown_);
   ContextMenuView::Builder menu(
       1, [badge] { return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize}); });
   menu.StartGroup()
@@ -243,26 +239,43 @@ void AllianceInfoView::ShowManageMenu() {
                         "ID_ALLIANCE_MANAGEMENT_SUBTITLE", menu.Build());
 }
 
+static void LogRefusal(const std::string& error) {
+  if (!error.empty()) engine::log::Warning("Error: {}", error);
+}
+
 void AllianceInfoView::OnJoinAlliance() {
-  Dispatcher::Dispatch(AllianceActions::TryToJoinAlliance{props->aid.Value()});
+  AllianceUtils::JoinAlliance(props->aid.Value(),
+                              [](const std::string& error, const AlliancesDB&) { LogRefusal(error); });
 }
 
 void AllianceInfoView::OnRequestJoin() {
-  Dispatcher::Dispatch(AllianceActions::RequestJoinAlliance{props->aid.Value()});
+  if (!AllianceUtils::CanJoinAlliance()) return AllianceUtils::ShowCantJoinAllianceModal();
+  AllianceUtils::RequestJoin(props->aid.Value(), {});
 }
 
 void AllianceInfoView::OnAcceptInvite() { InviteManager::AcceptInvite(props->aid.Value()); }
 
 void AllianceInfoView::SubmitAnnouncement() {
-  const AlliancePtr alliance = Shown();
   const std::string message = announcement->Value();
-  if (!alliance || message.empty()) return;
-  AllianceDetails details(*alliance);
+  if (!shown_ || message.empty()) return ResetAnnouncement();
+  AllianceDetails details(*shown_);
   details.allianceName = details.allianceTag = "";  // empty: unchanged
   details.allianceMessage = message;
-  const auto hear = [field = engine::Ref(announcement.Get())](const std::string& error, const AlliancesDB&) {
-    if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_CREATE_ERR_");
-    if (field) field->SetValue("");
-  };
-  AlliancesManager::Instance()->UpdateAlliance(details.ToAllianceCreateData(alliance.get()), hear);
+  auto data = details.ToAllianceCreateData();
+  data.data = shown_->data;
+  AlliancesManager::Instance()->UpdateAlliance(
+      data, [self = engine::Ref(this)](const std::string& error, const AlliancesDB&) {
+        LogRefusal(error);
+        if (error.empty() && self) self->MarkDirty();
+      });
+}
+
+void AllianceInfoView::ComponentDidUpdate() {
+  if (!announcement->HasFocus()) ResetAnnouncement();  // otherwise the player is writing
+}
+
+void AllianceInfoView::ResetAnnouncement() {
+  if (!shown_) return;
+  announcement->SetDefaultText(shown_->msg);
+  announcement->SetValue(shown_->msg);
 }

@@ -24,13 +24,13 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
 
  private:
   using Alliance = Hux::Zentro::Alliance;
   using AlliancePtr = std::shared_ptr<Alliance>;
 
   // ---- Alliance data
-  AlliancePtr Shown() const;  // null until loaded
   bool IsOwn() const;
   bool CanEditAllianceInfo() const;
   void OnDetails(const std::string& error, const Hux::Zentro::AlliancesDB& db);
@@ -49,12 +49,15 @@ class AllianceInfoView : public ReactiveViewLayer::View<AllianceInfoViewProps> {
   // ---- Player actions
   void OpenMemberList();
   void OnShop();
+  void OnBenefits();
   void ShowManageMenu();
   void OnJoinAlliance();
   void OnRequestJoin();
   void OnAcceptInvite();
   void SubmitAnnouncement();
+  void ResetAnnouncement();
 
+  AlliancePtr shown_;  // null until loaded; last known state, so that a player who is kicked out sees no empty window
   std::vector<std::string> seasonBuffs_, otherBuffs_;  // as lines of text
   ReactiveViewLayer::FromStore<AllianceStore> alliances{this};
   ReactiveViewLayer::Child<toolkit::TextInput> announcement{this, "Announcement"};

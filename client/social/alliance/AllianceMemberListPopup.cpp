@@ -4,7 +4,6 @@
 #include <array>
 
 #include "client/core/runtime/Time.h"
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/progression/campaign/CampaignManager.h"
 #include "client/progression/campaign/map/CampaignAllianceMembers.h"
@@ -14,7 +13,6 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
-#include "client/social/chat/PlayerOnlineHelper.h"
 #include "client/social/leaderboards/LeaderboardUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
@@ -23,7 +21,6 @@
 #include "client/ui/kit/SelectFromListModal.h"
 #include "engine/core/Text.h"
 
-using Hux::Localizer;
 using Hux::Zentro::Alliance;
 using Hux::Zentro::AlliancesManager;
 using ReactiveViewLayer::ElementPtr;
@@ -70,7 +67,7 @@ AllianceMemberListPopup::Scores AllianceMemberListPopup::GetSortedList(const All
 static std::string GetScoreForDisplay(const Hux::Zentro::AllianceMember& member, const std::string& stat,
                                       std::int32_t score) {
   if (stat == AllianceMemberListPopup::RANK_STAT) return AllianceUtils::GetAllianceRank(&member);
-  if (stat != AllianceMemberListPopup::CAMPAIGN_STAT) return Localizer::FormatInteger(score);
+  if (stat != AllianceMemberListPopup::CAMPAIGN_STAT) return std::to_string(score);
   return CampaignManager::Instance()->getTitle(CampaignAllianceMembers::GetNid(member));
 }
 
@@ -102,8 +99,7 @@ void AllianceMemberListPopup::OnStatSelected(const std::string& stat) {
 // ---- Rendering
 
 ElementPtr AllianceMemberListPopup::Render() {
-  constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 500;
-  constexpr float kRaisedBy = 28;  // higher than in a leaderboard, which also needs room for the player's own row
+  constexpr float kRowHeight = 66, kWidth = 1000, kHeight = 524;
   auto root = GetComponentRoot();
   auto content = root->Add(Prefab("LeaderboardView", "UI/SharedComponents/Leaderboards/LeaderboardWidget"))
                      ->Add(Bind("ContentContainer"));
@@ -121,8 +117,7 @@ ElementPtr AllianceMemberListPopup::Render() {
   auto list = content->Add(Bind("ScrollContainer"))
                   ->Add(Element<ScrollViewComponent>(
                       "NavListScroller",
-                      {.contentID = currentStat, .elementSize = kRowHeight, .width = kWidth, .height = kHeight},
-                      GOP().SetLocalPosition({0, kRaisedBy, 0})));
+                      {.contentID = currentStat, .elementSize = kRowHeight, .width = kWidth, .height = kHeight}));
   const AlliancesManager* manager = AlliancesManager::Instance();
   if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = known;
   if (!alliance) return root;
@@ -157,11 +152,8 @@ ElementPtr AllianceMemberEntryView::Render() {
   auto& players = UserProfileStore::Instance();
   auto left = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
   left->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
-  left->Add(Bind("IconL", GOP().SetTexturePath(players.GetUserPicturePath(props->uid))));
-  auto right = row->Add(Bind("ContainerR", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
-  const bool isOnline = PlayerOnlineHelper::IsOnline(props->lastActive);
-  right->Add(Bind("LabelR", GOP().SetLabelText(isOnline ? "ID_MEMBER_IS_ONLINE"
-                                                        : ChatUtils::GetRelativeTimestamp(props->lastActive))));
+  left->Add(Bind("IconL", GOP().SetTexturePath(players.GetPicturePath(players.GetUserPicture(props->uid)))));
+  row->Add(Bind("ContainerR/LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
   row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(!props->icon.empty()).SetSpriteName(props->icon)));
   return root;

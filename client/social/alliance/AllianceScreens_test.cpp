@@ -60,15 +60,13 @@ TEST_F(AllianceScreensTest, MembersAreSortedByRankOrStatistic) {
   EXPECT_THAT(names("pcs"), ElementsAre("Cy", "Ana", "Bo"));
 }
 
-TEST_F(AllianceScreensTest, EditingAnAllianceKeepsItsHomesAndJoinPolicy) {
+TEST_F(AllianceScreensTest, EditingAnAllianceKeepsItsJoinPolicy) {
   const Alliance marsh(Hux::JSON::Parse(kMarsh)["alliance"]);
   AllianceDetails details(marsh);
   details.badgeId = AllianceBadge::SetIcon(details.badgeId, 3);
-  const auto sent = details.ToAllianceCreateData(&marsh);
-  EXPECT_EQ(sent.data["badge"].Integer(), 19);
-  EXPECT_EQ(sent.data["elderspires"], Json::List({"tree"}));
+  const auto sent = details.ToAllianceCreateData();
+  EXPECT_EQ(sent.data, Json::Table({{"badge", 19}, {"numFreeEdits", 0}}));
   EXPECT_EQ(sent.pubType, "c");
-  EXPECT_EQ(marsh.data["badge"].Integer(), 17);
 }
 
 }  // namespace

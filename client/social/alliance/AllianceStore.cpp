@@ -38,6 +38,7 @@ AllianceStore::AllianceStore() {
   RegisterHandler(&AllianceStore::HandleRequestJoinAlliance);
   RegisterHandler(&AllianceStore::HandleShowEditDetails);
   RegisterHandler(&AllianceStore::HandleShowCreateDetails);
+  RegisterHandler(&AllianceStore::HandleShowPermissions);
 }
 
 // Listens to the AlliancesManager. There is none before this event, which also comes whenever the manager is replaced.
@@ -62,7 +63,7 @@ void AllianceStore::HandleLocalUserJoined(const AlliancePtr& alliance) {
 
 void AllianceStore::HandleAllianceQuit(const AlliancePtr&) {
   SetState({});
-  ReactiveViewLayer::Dispatcher::Dispatch(AllianceActions::AllianceQuit());
+  AllianceUtils::NotifyQuit();
 }
 
 // ---- Joining
@@ -80,10 +81,9 @@ void AllianceStore::HandleJoinAlliance(const AllianceActions::TryToJoinAlliance&
 void AllianceStore::HandleSwitchAlliance(const AllianceActions::SwitchAlliance&) { ChatPopup::OpenAtAllianceSearch(); }
 
 void AllianceStore::HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action) {
-  InviteManager::AskToLeave([aid = action.aid] {
-    AllianceUtils::RequestJoin(aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
-      if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
-    });
+  if (!InviteManager::IsFreeToJoin()) return;
+  AllianceUtils::RequestJoin(action.aid, [](const std::string& error, const std::string&, const AlliancesDB&) {
+    if (!error.empty()) ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
   });
 }
 
@@ -97,6 +97,8 @@ void AllianceStore::HandleShowCreateDetails(const AllianceActions::ShowCreateDet
   ReactPopup::Open<CreateAllianceControllerView>("ID_ALLIANCE_MANAGE_CREATE", "", HUDVisibilityFlags::Minimal,
                                                  HUDCurrencyFlags::Minimal);
 }
+
+void AllianceStore::HandleShowPermissions(const AllianceActions::ShowPermissions&) { FeatureKillManager::DisabledUI(); }
 
 // ---- Names and badges
 

@@ -44,6 +44,7 @@ class AllianceStore : public ReactiveViewLayer::Store<AllianceStore, AllianceSta
   void HandleRequestJoinAlliance(const AllianceActions::RequestJoinAlliance& action);
   void HandleShowEditDetails(const AllianceActions::ShowEditDetails&);
   void HandleShowCreateDetails(const AllianceActions::ShowCreateDetails&);
+  void HandleShowPermissions(const AllianceActions::ShowPermissions&);
   AlliancePtr Find(std::int64_t aid);  // null while it is being fetched
   void QueryAlliance(std::int64_t aid);
 

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "client/fx/AudioClick.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/alliance/AllianceBadgeIconList.h"
@@ -38,7 +39,7 @@ const std::array<BadgeTab, 4> badgeTabs = {{
 }  // namespace
 
 ElementPtr EditAllianceBadgeControllerView::Render() {
-  constexpr const char* kColorTexture = "badge_ground_disc";
+  constexpr const char* kColorTexture = "box_fill_128";
   const BadgeTab& tab = badgeTabs.at(static_cast<std::size_t>(tab_));
   auto root = GetComponentRoot();
   auto editor = root->Add(Prefab("Editor", "UI/SharedComponents/EditAllianceBadgeWidget"));
@@ -47,7 +48,7 @@ ElementPtr EditAllianceBadgeControllerView::Render() {
   NoxTabsProperties tabs;
   for (const BadgeTab& each : badgeTabs) tabs.tabInfos.emplace_back(each.title, each.title);
   tabs.onClickTab = {this, &EditAllianceBadgeControllerView::OnTab};
-  tabs.tabWidth = 152;
+  tabs.tabWidth = 228;
   tabs.tabHeight = StyleGuide::TAB_HEIGHT;
   tabs.margin = StyleGuide::TAB_SPACING;
   tabs.fontSize = 21;
@@ -79,6 +80,7 @@ void EditAllianceBadgeControllerView::OnTab(int tab) {
 }
 
 void EditAllianceBadgeControllerView::OnChosen(int index) {
+  AudioClick::Play();
   badgeId = badgeTabs.at(static_cast<std::size_t>(tab_)).set(badgeId, index);
   MarkDirty();
 }

@@ -3,11 +3,12 @@
 #include <cctype>
 
 #include "client/fx/AudioClick.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "client/session/RefusalText.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/alliance/EditAllianceBadgeControllerView.h"
 #include "client/social/AllianceUtils.h"
@@ -46,13 +47,9 @@ ElementPtr EditAllianceDetailsView::Render() {
       changing(&AllianceDetails::TogglePublic));
   add("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
       changing(&AllianceDetails::StepMinChaseScore));
-  const bool hasIslands = FeatureKillManager::IsFeatureActive(FeatureKillManager::AVE);
-  form->Add(Bind("WhoBegins", GOP().SetActive(hasIslands)));
-  if (hasIslands) {
-    add("AvEToggleContainer", "AvEToggle",
-        currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
-        changing(&AllianceDetails::ToggleKickoff));
-  }
+  add("AvEToggleContainer", "AvEToggle",
+      currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
+      changing(&AllianceDetails::ToggleKickoff));
   form->Add(Bind("ConfirmButtonContainer"))->Add(CTAButtonView::Element("ConfirmButton", ConfirmButton()));
   return root;
 }
@@ -150,10 +147,10 @@ void CreateAllianceControllerView::Create(const AllianceDetails& details) {
   if (std::exchange(isBusy, true)) return;
   const auto hear = [self = engine::Ref(this)](const std::string& error, const AlliancesDB& db) {
     if (self) self->isBusy = false;
-    if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_CREATE_ERR_");
+    if (!error.empty()) return FloatingTextManager::SpawnTextUI(RefusalText(error, "ID_ALLIANCE_CREATE_ERR_"));
     if (!db.currentAlliance) return;
     AllianceUtils::NotifyJoined(db.currentAlliance->aid.Value());
-    NoxPopup::CloseAllPopups();
+    ReactPopup::Close<CreateAllianceControllerView>();
     ChatPopup::OpenAtAllianceDefault();
   };
   AlliancesManager::Instance()->CreateAlliance(details.ToAllianceCreateData(), hear);
@@ -177,7 +174,7 @@ ElementPtr EditAllianceControllerView::Render() {
 void EditAllianceControllerView::OnConfirm(const AllianceDetails& details) {
   const auto own = AllianceUtils::GetLocalAlliance();
   if (isBusy || !own) return;
-  auto data = details.ToAllianceCreateData(own.get());
+  auto data = details.ToAllianceCreateData();
   if (data.name == own->name) data.name.clear();
   if (data.tag == own->tag) data.tag.clear();
   const bool isPaid = (!data.name.empty() || !data.tag.empty()) && AllianceUtils::GetNumFreeEdits(*own) == 0;

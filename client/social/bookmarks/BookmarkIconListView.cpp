@@ -8,7 +8,7 @@
 using ReactiveViewLayer::ElementPtr;
 
 ElementPtr BookmarkIconListView::Render() {
-  constexpr int kCellWidth = 216;
+  constexpr int kCellWidth = 170;
   auto root = GetComponentRoot();
   auto scroller = root->Add(Element<SimpleScrollViewComponent>("BookmarkCategoryScroller",
                                                                {.contentID = "BookmarkCategories",
@@ -21,8 +21,10 @@ ElementPtr BookmarkIconListView::Render() {
   const std::int32_t selected = store->SelectedId(props->uid);
   for (const ClientConfig::Bookmark& category : store->Set().Categories) {
     const bool canBeSelected = BookmarkCreateState::CanBeSelected(category, props->uid);
-    auto cell = cells->Add(Prefab(std::to_string(category.Id), "UI/SharedComponents/Bookmarks/BookmarkCategoryWidget",
-                                  GOP().SetOnClick(this, &BookmarkIconListView::OnCategoryTapped, category.Id)));
+    auto choice = GOP();
+    if (canBeSelected) choice.SetOnClick(this, &BookmarkIconListView::OnCategoryTapped, category.Id);
+    auto cell = cells->Add(
+        Prefab(std::to_string(category.Id), "UI/SharedComponents/Bookmarks/BookmarkCategoryWidget", std::move(choice)));
     cell->Add(Bind("BookmarkIcon", BookmarkUtils::Icon(category).SetWidgetAlpha(canBeSelected ? 1 : 0.4f)));
     cell->Add(Bind("BookmarkLabel", GOP().SetLabelText(category.Loca)));
     cell->Add(Bind("BookmarkSelectedIndicator", GOP().SetActive(category.Id == selected)));

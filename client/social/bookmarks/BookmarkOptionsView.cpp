@@ -13,19 +13,14 @@
 
 using ReactiveViewLayer::ElementPtr;
 
-static bool CanBookmark() { return !FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS); }
-
 void BookmarkOptionsView::Open(const std::string& name, HexPos hexPos) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::WM_SHARE)) return;
-  if (!BookmarkUtils::CanShare()) return BookmarkPopupControllerView::Open(name, hexPos);
-  if (!CanBookmark()) return BookmarkUtils::ShareBookmark("", hexPos);
   ReactModal::Open<BookmarkOptionsView>(name, "", "UI/SharedComponents/BookmarkOptionsPrompt",
                                         {.name = name, .hexPos = hexPos});
 }
 
 ElementPtr BookmarkOptionsView::ShareButton(std::string path, const std::string& name, HexPos hexPos, bool isSilent) {
-  const bool isWanted = NUEUtils::IsNUEIslandComplete() && (CanBookmark() || BookmarkUtils::CanShare());
-  return Bind(std::move(path), GOP().SetActive(isWanted).SetOnClick([name, hexPos, isSilent] {
+  return Bind(std::move(path), GOP().SetActive(NUEUtils::IsNUEIslandComplete()).SetOnClick([name, hexPos, isSilent] {
     if (!isSilent) AudioClick::Play();
     Open(name, hexPos);
   }));
@@ -37,9 +32,11 @@ ElementPtr BookmarkOptionsView::Render() {
   };
   auto root = GetComponentRoot();
   root->Add(Bind("Coord/Label", GOP().SetLabelText(BookmarkUtils::Coordinates(props->hexPos))));
-  root->Add(Bind("BookmarkButtonContainer"))
-      ->Add(CTAButtonView::OneLineContainerSized("BookmarkButton",
-                                                 button("ID_BOOKMARK", {this, &BookmarkOptionsView::OnBookmark})));
+  if (!FeatureKillManager::IsFeatureHidden(FeatureKillManager::BOOKMARKS)) {
+    root->Add(Bind("BookmarkButtonContainer"))
+        ->Add(CTAButtonView::OneLineContainerSized("BookmarkButton",
+                                                   button("ID_BOOKMARK", {this, &BookmarkOptionsView::OnBookmark})));
+  }
   root->Add(Bind("ShareButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized("ShareButton",
                                                  button("ID_SHARE", {this, &BookmarkOptionsView::OnShare})));

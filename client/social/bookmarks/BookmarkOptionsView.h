@@ -13,9 +13,8 @@ struct BookmarkOptionsProps : ReactiveViewLayer::GameObjectProperties {
 // Asks whether to bookmark a hex of the map or to share it with the alliance.
 class BookmarkOptionsView : public ReactiveViewLayer::View<BookmarkOptionsProps> {
  public:
-  // Opens the prompt. If only one of the two is possible, does that without asking.
   static void Open(const std::string& name, HexPos hexPos);
-  // For panels about a hex: makes the button at `path` open the prompt, and hides it if neither is possible.
+  // For panels about a hex: makes the button at `path` open the prompt, and hides it on the tutorial island.
   static ReactiveViewLayer::ElementPtr ShareButton(std::string path, const std::string& name, HexPos hexPos,
                                                    bool isSilent = false);
 

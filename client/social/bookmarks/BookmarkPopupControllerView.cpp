@@ -39,7 +39,7 @@ bool BookmarkPopupControllerView::CanCreate() const {
 }
 
 ElementPtr BookmarkPopupControllerView::Render() {
-  constexpr int kScrollViewWidth = 880, kScrollViewHeight = 196;
+  constexpr int kScrollViewWidth = 1234, kScrollViewHeight = 170;
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("CreateBookmark", "UI/SharedComponents/Bookmarks/CreateBookmarkWidget"));
   const ClientConfig::BookmarkConfig& config = BookmarkUtils::Config();
@@ -47,8 +47,8 @@ ElementPtr BookmarkPopupControllerView::Render() {
   tabs.tabInfos = {{config.Personal.Name, config.Personal.Name}, {config.Alliance.Name, config.Alliance.Name}};
   tabs.activeIndex = store->Type == BookmarkStateType::Personal ? 0 : 1;
   tabs.onClickTab = {this, &BookmarkPopupControllerView::OnTab};
-  tabs.tabWidth = 320;
-  tabs.tabHeight = 64;
+  tabs.tabWidth = 144;
+  tabs.tabHeight = 48;
   tabs.margin = 8;
   tabs.fontSize = 21;
   widget->Add(Bind("Tabbar"))->Add(NoxTabsView::Element("Tabs", std::move(tabs)));
@@ -90,12 +90,11 @@ void BookmarkPopupControllerView::OnCreateTapped() {
   if (marks->HasBookmarkAt(Owner(), props->pos.q, props->pos.r)) {
     return FloatingTextManager::SpawnTextUI("ID_BOOKMARK_ALREADY_EXISTS");
   }
-  const bool isShared = store->Type != BookmarkStateType::Personal;
-  const auto tell = [isShared, name = Name(), pos = props->pos](bool isDone) {
+  const auto tell = [](bool isDone) {
     BookmarkUtils::ShowMessageLater(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
-    if (isDone && isShared) BookmarkUtils::ShareBookmark(name, pos);
   };
   marks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),
                         {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r}, tell);
+  if (store->Type != BookmarkStateType::Personal) BookmarkUtils::ShareBookmark(Name(), props->pos);
   ReactPopup::Close<BookmarkPopupControllerView>();
 }

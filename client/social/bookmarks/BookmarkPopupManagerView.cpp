@@ -32,7 +32,7 @@ static const HUDScreen marksScreen({.name = "Bookmarks",
                                     .open = &BookmarkPopupManagerView::Open});
 
 void BookmarkPopupManagerView::Open() {
-  ReactPopup::Open<BookmarkPopupManagerView>("ID_BOOKMARKS", "", HUDVisibilityFlags::Minimal,
+  ReactPopup::Open<BookmarkPopupManagerView>("ID_BOOKMARK_LOCATION", "", HUDVisibilityFlags::Minimal,
                                              HUDCurrencyFlags::Minimal);
 }
 
@@ -53,15 +53,14 @@ bool BookmarkPopupManagerView::CanDelete() const {
 // ---- Rendering
 
 ElementPtr BookmarkPopupManagerView::Render() {
-  constexpr float kElementHeight = 104, kScrollViewWidth = 1080, kScrollViewHeight = 440;
+  constexpr float kElementHeight = 105, kScrollViewWidth = 1200, kScrollViewHeight = 450;
   auto root = GetComponentRoot();
   auto widget = root->Add(Prefab("ManageBookmarks", "UI/SharedComponents/Bookmarks/ManagerBookmarksWidget"));
   widget->Add(Bind("Tabbar"))->Add(Tabs());
   auto rows = widget->Add(Bind("CategoryContainer"))
-                  ->Add(Element<ScrollViewComponent>("BookmarkScroller" + std::to_string(tab_),
-                                                     {.elementSize = kElementHeight,
-                                                      .width = kScrollViewWidth,
-                                                      .height = kScrollViewHeight + 2 * screen->VerticalMargin()}));
+                  ->Add(Element<ScrollViewComponent>(
+                      "BookmarkScroller" + std::to_string(tab_),
+                      {.elementSize = kElementHeight, .width = kScrollViewWidth, .height = kScrollViewHeight}));
   bool isEmpty = true;
   const auto& marks = Hub::Find<BookmarkManager>()->Get(Owner());
   for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark) {
@@ -76,11 +75,12 @@ ElementPtr BookmarkPopupManagerView::Render() {
 ElementPtr BookmarkPopupManagerView::Tabs() {
   NoxTabsProperties tabs;
   for (const auto& category : OwnCategories()) tabs.tabInfos.emplace_back(category.Loca, category.Loca);
-  tabs.tabInfos.emplace_back("ID_ALLIANCE", "ID_ALLIANCE");
+  const std::string& alliance = BookmarkUtils::Config().Alliance.Name;
+  tabs.tabInfos.emplace_back(alliance, alliance);
   tabs.activeIndex = tab_;
   tabs.onClickTab = {this, &BookmarkPopupManagerView::OnTab};
-  tabs.tabWidth = 208;
-  tabs.tabHeight = 64;
+  tabs.tabWidth = 144;
+  tabs.tabHeight = 48;
   tabs.margin = 8;
   tabs.fontSize = 21;
   return NoxTabsView::Element("Tabs", std::move(tabs));
@@ -93,9 +93,7 @@ ElementPtr BookmarkPopupManagerView::Row(const Bookmark& mark) {
   row->Add(Bind("BookmarkIcon", category ? BookmarkUtils::Icon(*category) : GOP()));
   row->Add(Bind("Name", GOP().SetLabelText(mark.name)));
   row->Add(Bind("Location", GOP().SetLabelText(BookmarkUtils::Coordinates(hex))));
-  row->Add(Bind(
-      "ShareIcon",
-      GOP().SetActive(BookmarkUtils::CanShare()).SetOnClick(this, &BookmarkPopupManagerView::OnShare, mark.name, hex)));
+  row->Add(Bind("ShareIcon", GOP().SetOnClick(this, &BookmarkPopupManagerView::OnShare, mark.name, hex)));
   row->Add(Bind("DeleteIcon",
                 GOP().SetButtonEnabled(CanDelete()).SetOnClick(this, &BookmarkPopupManagerView::OnDelete, mark.guid)));
   row->Add(Bind("Button", GOP().SetOnClick(this, &BookmarkPopupManagerView::OnGoTo, hex)));
@@ -130,9 +128,7 @@ void BookmarkPopupManagerView::OnDelete(const std::string& guid) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BOOKMARKS)) return FeatureKillManager::DisabledUI();
   const auto forget = [guid, owner = Owner()](bool isSure) {
     if (!isSure) return;
-    Hub::Find<BookmarkManager>()->DeleteBookmark(owner, LocalPlayerUtils::uid(), guid, [](bool isDone) {
-      if (!isDone) BookmarkUtils::ShowMessageLater("ID_BOOKMARK_ERR");
-    });
+    Hub::Find<BookmarkManager>()->DeleteBookmark(owner, LocalPlayerUtils::uid(), guid, [](bool) {});
   };
   GenericModal::Open({.msg = "ID_DELETE_BOOKMARK", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, forget);
 }

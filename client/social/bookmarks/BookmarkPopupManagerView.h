@@ -3,7 +3,6 @@
 #include <string>
 
 #include "client/rules/data/HexPos.h"
-#include "client/ui/kit/FromScreen.h"
 #include "client/ui/view/ViewComponent.h"
 
 namespace Hux::Zentro {
@@ -34,5 +33,4 @@ class BookmarkPopupManagerView : public ReactiveViewLayer::View<> {
 
   // Index of the open tab: first the categories of the player's own bookmarks, then the alliance.
   static inline int tab_ = 0;
-  FromScreen screen{this};
 };

@@ -4,7 +4,6 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
-#include "client/sdk/chat/ChatManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/sdk/social/BookmarkManager.h"
@@ -57,13 +56,7 @@ bool BookmarkUtils::CanManageAllianceMarks() {
                                                                  alliance->GetLocalMember().get());
 }
 
-bool BookmarkUtils::CanShare() {
-  const auto* chat = Hub::Find<Hux::Zentro::ChatManager>();
-  return chat && chat->Enabled();
-}
-
 void BookmarkUtils::ShareBookmark(const std::string& name, HexPos hex) {
-  if (!CanShare()) return;
   if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open();
   ReactiveViewLayer::Dispatcher::Dispatch(ShareHex{name, hex});
 }

@@ -22,6 +22,5 @@ struct BookmarkUtils {
   static bool CanManageAllianceMarks();
 
   // Sharing posts the hex to the alliance's chat. Without a name, the hex is named after what is on it.
-  static bool CanShare();
   static void ShareBookmark(const std::string& name, HexPos hex);
 };

@@ -3,7 +3,9 @@
 #include "client/fx/AudioClick.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
+#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "client/ui/window/WindowManager.h"
 #include "client/world/map/JumpToWorldPositionView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Format.h"
@@ -11,19 +13,32 @@
 ReactiveViewLayer::ElementPtr BookmarkWorldUI::Render() {
   constexpr float kAboveEdge = 124;
   const bool isKnown = lastHexPos != HexPos::Invalid;
-  const bool isShown = props->visible && isKnown && !selection->IsHexSelected() && !selection->IsEntitySelected();
   auto root = GetComponentRoot();
-  auto widget = root->Add(
-      Prefab("BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
-             GOP().SetActive(isShown).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
-  widget->Add(Bind("HexPosLabel", GOP()
-                                      .SetLabelText(engine::Format("{0},{1}", lastHexPos.q, lastHexPos.r))
-                                      .SetOnClick(this, &BookmarkWorldUI::OnTapped)));
+  auto widget = root->Add(Prefab(
+      "BookmarkWorldUIWidget", "UI/SharedComponents/Widgets/BookmarkWorldUI",
+      GOP().SetActive(props->visible).SetLocalPosition({0, ScreenRatioManager::Instance().Bottom() + kAboveEdge, 0})));
+  widget->Add(
+      Bind("HexPosLabel", GOP()
+                              .SetLabelText(isKnown ? engine::Format("{0},{1}", lastHexPos.q, lastHexPos.r) : "")
+                              .SetOnClick(this, &BookmarkWorldUI::OnTapped)));
   return root;
 }
 
 void BookmarkWorldUI::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &BookmarkWorldUI::OncePerSecond);
+  ComponentDidUpdate();
+}
+
+// While something is selected, its panel and buttons may cover the same area. They belong to a lower layer of windows,
+// so the coordinates move behind that layer.
+void BookmarkWorldUI::ComponentDidUpdate() {
+  const auto* around = panel ? panel->Owner().Parent()->GetInParents<toolkit::Panel>() : nullptr;
+  if (!around) return;
+  const bool isAnySelected =
+      selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty();
+  const int lowest =
+      static_cast<int>(*QueltWindowLayer::GameplayOverlay()) * Hux::WindowManager::Config.PanelDepthPerLayer;
+  panel->depth = isAnySelected ? lowest - 1 : around->depth;
 }
 
 void BookmarkWorldUI::OncePerSecond() {

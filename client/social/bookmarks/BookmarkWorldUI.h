@@ -3,6 +3,7 @@
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/map/SelectionStore.h"
+#include "toolkit/core/Panel.h"
 
 struct BookmarkWorldUIProps : ReactiveViewLayer::GameObjectProperties {
   bool visible = true;
@@ -13,12 +14,13 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
 
  private:
   void OncePerSecond();
   void OnTapped();
 
-  // While something is selected, this view is hidden, because the selection's panel may cover the same area.
   ReactiveViewLayer::FromStore<SelectionStore> selection{this};
+  ReactiveViewLayer::Child<toolkit::Panel> panel{this, "BookmarkWorldUIWidget"};
   HexPos lastHexPos = HexPos::Invalid;
 };

@@ -13,19 +13,10 @@ using Hux::Localizer;
 AllianceInviteMessage::AllianceInviteMessage(std::int32_t index, const std::string& cdn, const Json& data)
     : GameMessage(index, cdn, data), aid(Dot::Long("aid", data)) {}
 
-// An invitation that was answered or withdrawn needs no button.
-bool AllianceInviteMessage::HasCTA() const {
-  return GameMessage::HasCTA() && InviteManager::HasInviteFromAlliance(aid);
-}
-
 void AllianceInviteMessage::HandleCTA() { InviteManager::AcceptInvite(aid); }
 
 AllianceRequestMessage::AllianceRequestMessage(std::int32_t index, const std::string& cdn, const Json& data)
     : GameMessage(index, cdn, data), aid(Dot::Long("aid", data)), inviteId(Dot::String("invite", data)) {}
-
-bool AllianceRequestMessage::HasCTA() const {
-  return GameMessage::HasCTA() && InviteManager::GetRequestFromAlliance(aid, inviteId);
-}
 
 void AllianceRequestMessage::HandleCTA() { InviteManager::AcceptRequest(aid, inviteId); }
 

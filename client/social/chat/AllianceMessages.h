@@ -10,7 +10,6 @@ class AllianceInviteMessage : public GameMessage {
  public:
   AllianceInviteMessage(std::int32_t index, const std::string& cdn, const Json& data);
   std::int64_t GetAid() const { return aid; }
-  bool HasCTA() const override;
   void HandleCTA() override;  // accepts the invitation
 
   std::int64_t aid;
@@ -20,7 +19,6 @@ class AllianceInviteMessage : public GameMessage {
 class AllianceRequestMessage : public GameMessage {
  public:
   AllianceRequestMessage(std::int32_t index, const std::string& cdn, const Json& data);
-  bool HasCTA() const override;
   void HandleCTA() override;  // accepts the request
 
   std::int64_t aid;

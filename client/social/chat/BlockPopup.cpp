@@ -7,7 +7,6 @@
 #include "client/social/chat/views/BlockUserView.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/CTAButtonView.h"
-#include "client/ui/kit/FromScreen.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/ScrollViewComponent.h"
 
@@ -43,7 +42,7 @@ class BlockedPlayerView : public ReactiveViewLayer::View<BlockedPlayerProps> {
 class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
  public:
   ElementPtr Render() override {
-    constexpr float kScrollViewWidth = 1080, kScrollViewHeight = 434, kElementHeight = 104;
+    constexpr float kScrollViewWidth = 1200, kScrollViewHeight = 500, kElementHeight = 100;
     const auto& blocked = ChatPersistanceUtils::Instance().GetAllBlocked();
     auto root = GetComponentRoot();
     auto widget = root->Add(Prefab("BlockingPopupWidget", "UI/SharedComponents/Blocking/BlockingPopupWidget"));
@@ -52,10 +51,9 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
             "Button", {.label1 = "ID_UNBLOCK_ALL", .onClick = {this, &BlockingPopupManagerView::OnUnblockAllClicked}}));
     widget->Add(Bind("NoBlockedLabel", GOP().SetActive(blocked.empty())));
     auto list = widget->Add(Bind("BlockedPlayersContainer"))
-                    ->Add(Element<ScrollViewComponent>("BlockedUserScroller",
-                                                       {.elementSize = kElementHeight,
-                                                        .width = kScrollViewWidth,
-                                                        .height = kScrollViewHeight + 2 * screen->VerticalMargin()}));
+                    ->Add(Element<ScrollViewComponent>(
+                        "BlockedUserScroller",
+                        {.elementSize = kElementHeight, .width = kScrollViewWidth, .height = kScrollViewHeight}));
     for (const auto& [uid, name, since] : blocked) {
       list->Add(Element<BlockedPlayerView>(std::to_string(uid), {.uid = uid, .name = name, .ts = since}));
     }
@@ -73,8 +71,6 @@ class BlockingPopupManagerView : public ReactiveViewLayer::View<> {
     FloatingTextManager::SpawnTextUI("ID_ALL_UNBLOCKED");
     players.UpdateBlockedUsersToDB();
   }
-
-  FromScreen screen{this};
 };
 
 }  // namespace

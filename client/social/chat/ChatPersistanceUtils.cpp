@@ -49,6 +49,8 @@ void ChatPersistanceUtils::Load() {
   closedPrivateChannels = ReadStored<std::map<std::string, std::int64_t, std::less<>>>(kPrivateKeyPre);
   translateUsers.clear();
   chatMessageLangOverride.clear();
+  Keep(kStoreKeyPre, blockedUsers);  // so that both lists exist, and unreadable ones are replaced
+  SaveClosed();
 }
 
 // Each list is saved alone: the game may run twice, and the other run may have changed the other list.

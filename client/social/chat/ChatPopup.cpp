@@ -3,10 +3,8 @@
 #include "client/session/FeatureBlockerManager.h"
 #include "client/social/chat/ChatActions.h"
 #include "client/social/chat/ChatPersistanceUtils.h"
-#include "client/social/chat/ChatStore.h"
 #include "client/social/chat/Utils.h"
 #include "client/social/chat/views/ChatPopupControllerView.h"
-#include "client/social/chat/views/EmojiSelectView.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/motion/Tweens.h"
@@ -58,14 +56,6 @@ void ChatPopup::Render() {
                                                                              "UI/SharedComponents/Chat/ChatPopupWidget",
                                                                              {}, ViewContext::Flags::LoadPrefabSync),
                                &Owner());
-}
-
-// Closes the emojis or the open mail first, as these cover the channel.
-void ChatPopup::OnBackClicked() {
-  if (EmojiSelectView::CloseIfOpen()) return;
-  const auto channel = Store::Instance().GetState()->CurrentChannel();
-  if (!channel || channel->Config.overrideId.empty()) return NoxPopup::OnBackClicked();
-  Dispatcher::Dispatch(SetCurrentChannelOverride());
 }
 
 void ChatPopup::TeardownWindow() {

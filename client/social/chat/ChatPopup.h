@@ -15,7 +15,6 @@ class ChatPopup : public NoxPopup {
   void WindowReEntry() override;
   void SetupWindow() override;
   void TeardownWindow() override;
-  void OnBackClicked() override;  // closes the emojis or an open mail first
 
  private:
   void Render();

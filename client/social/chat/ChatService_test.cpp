@@ -63,6 +63,7 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
       case 16: backend.Fail({.route = "/chat/send"}); break;                 // the response is lost
       default: break;
     }
+    ASSERT_TRUE(Until([&] { return chat().GetRoom(kRoom) != nullptr; }));
     EXPECT_TRUE(chat().Send(kRoom, "mine " + std::to_string(i), {}, {},
                             [&](const std::string& error, const auto&) { answers.push_back(error); }));
     Say("theirs " + std::to_string(i));
@@ -80,8 +81,8 @@ TEST_F(ChatServiceTest, MessagesAreNeitherLostNorDuplicated) {
   EXPECT_EQ(theirs.size(), 20);
 }
 
-// Messages written while offline are sent gradually, because the server refuses floods.
-TEST_F(ChatServiceTest, MessagesWrittenOfflineKeepTheirOrder) {
+// Messages written before the room is ready are sent gradually, because the server refuses floods.
+TEST_F(ChatServiceTest, MessagesWrittenWhileConnectingKeepTheirOrder) {
   std::vector<std::string> said;
   const auto write = [&](int count) {
     for (int i = 0; i < count; ++i) {
@@ -90,7 +91,7 @@ TEST_F(ChatServiceTest, MessagesWrittenOfflineKeepTheirOrder) {
     }
   };
   backend.DropSockets();
-  ASSERT_TRUE(Until([&] { return !chat().AllRoomsReady(); }));
+  ASSERT_TRUE(Until([&] { return !chat().AllRoomsReady() && chat().GetRoom(kRoom); }));
   write(12);
   ASSERT_TRUE(Until([&] { return std::ranges::count(Stored(), "mine 9") == 1; }));
   write(1);
@@ -154,7 +155,7 @@ TEST_F(ChatServiceTest, ReportsBansAndTheirExpiry) {
   EXPECT_FALSE(chat().IsBanned("private"));
 }
 
-TEST_F(ChatServiceTest, PlayersCanConfirmAReportAfterTheSessionHasEnded) {
+TEST_F(ChatServiceTest, PlayersCanReportAfterTheSessionHasEnded) {
   hub().Disconnect(true);
   ASSERT_FALSE(hub().LoginManager->LocalUser());
   chat().Report({});

@@ -201,12 +201,14 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
   if (chat.IsBanned("echo")) {
     EchoLocalMessage(text, attributes);
   } else {
-    // A reconnect replaces the channels and their sources. If the response arrives after that, a new source for the
-    // same room handles it.
+    // A reconnect replaces the rooms, the channels and their sources. If the response arrives after that, a new source
+    // for the new room handles it.
     const auto hear = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
                                                                                             const std::string& id) {
-      auto taker = source.lock();
-      if (!taker) taker = std::make_shared<ChatSource>(room, Filter(), Filter(), channelId);
+      const Room current = Hub::Instance()->ChatManager->GetRoom(room->name);
+      const bool isReplaced = current && current != room;
+      auto taker = isReplaced ? nullptr : source.lock();
+      if (!taker) taker = std::make_shared<ChatSource>(isReplaced ? current : room, Filter(), Filter(), channelId);
       taker->OnSent(error, id, text);
     };
     if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, hear)) return;  // the text stays a draft

@@ -6,7 +6,6 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/text/Localizer.h"
-#include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -65,7 +64,11 @@ std::shared_ptr<Channel> Mode::Find(std::string_view channelId) const {
 
 std::shared_ptr<Channel> Mode::CurrentChannel() const {
   const auto channel = Find(CurrentChannelId);
-  return channel ? channel : GetNextEligibleChannel();
+  // No other conversation may open in place of the chosen one, or the player would write to the wrong person. The names
+  // of the player's conversations contain their uid.
+  const bool isConversation =
+      ID == ModeType::PRIVATE && CurrentChannelId.find(std::to_string(LocalPlayerUtils::uid())) != std::string::npos;
+  return channel || isConversation ? channel : GetNextEligibleChannel();
 }
 
 std::shared_ptr<Channel> Mode::GetNextEligibleChannel() const {
@@ -126,7 +129,10 @@ void Store::ListenToAll() {
 void Store::OnContinentContextChanged(const ContinentContextChanged& action) {
   continentContext = action.context;
   StopListening();
-  if (!action.context) return;
+  if (!action.context) {
+    isStale_ = false;  // a rebuild that is still due must not run after the end of the session
+    return;
+  }
   ListenToAll();
   CreateModesAndChannels();
 }
@@ -135,36 +141,14 @@ void Store::OnContinentContextChanged(const ContinentContextChanged& action) {
 void Store::RecreateSoon() {
   if (std::exchange(isStale_, true)) return;
   Hux::Coroutines::NextFrame([this] {
-    if (isStale_ && continentContext) CreateModesAndChannels();
+    if (isStale_) CreateModesAndChannels();
   });
-}
-
-// Views that the player has opened in place of a channel stay open.
-static void KeepOpenViews(const ChatState& before, const ChatState& next) {
-  for (const auto& mode : before.Modes) {
-    for (const auto& channel : mode->Channels) {
-      const auto same = channel->Config.overrideId.empty() ? nullptr : next.Find(mode->ID)->Find(channel->ID);
-      if (!same) continue;
-      same->Config.channelOverride = channel->Config.channelOverride;
-      same->Config.overrideId = channel->Config.overrideId;
-    }
-  }
-}
-
-// Cuts the list to `maxCount` channels, but always keeps the open one.
-static void TrimChannels(Utils::Channels& channels, std::size_t maxCount, const std::string& openId) {
-  if (channels.size() <= maxCount) return;
-  const auto end = channels.begin() + static_cast<std::ptrdiff_t>(maxCount);
-  const auto open = std::ranges::find(end, channels.end(), openId, [](const auto& each) { return each->ID; });
-  if (maxCount > 0 && open != channels.end()) std::iter_swap(end - 1, open);
-  channels.erase(end, channels.end());
 }
 
 void Store::CreateModesAndChannels() {
   isStale_ = false;
   if (isOpen_) ClearCurrentChannel();
   const ModePtr before = GetState()->Find(ModeType::PRIVATE);
-  const ModePtr allianceBefore = GetState()->Find(ModeType::ALLIANCE);
   const auto continent = std::make_shared<Mode>(ModeType::CONTINENT, Utils::GetContinentChannels(),
                                                 std::string(Utils::DefaultContinentChannelID));
   const auto alliance = std::make_shared<Mode>(
@@ -172,31 +156,24 @@ void Store::CreateModesAndChannels() {
       Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), continentContext), "");
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
-  const std::string openId = before ? before->CurrentChannelId : "";
+  const std::string conversation = before ? before->CurrentChannelId : "";
   Utils::Channels privateChannels = Utils::GetPrivateChannels();
   if (!privateChannels.empty()) {
     const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    TrimChannels(privateChannels, static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0)), openId);
+    const auto maxCount = static_cast<std::size_t>(std::max(config.MaxPrivateChats, 0));
+    if (privateChannels.size() > maxCount) {
+      std::ranges::stable_partition(privateChannels, [&](const auto& each) { return each->ID == conversation; });
+      privateChannels.resize(maxCount);  // the open conversation stays
+    }
   }
-  const auto privateMode = std::make_shared<Mode>(ModeType::PRIVATE, privateChannels, openId);
+  const auto privateMode = std::make_shared<Mode>(ModeType::PRIVATE, privateChannels, conversation);
 
   State state;
   state.Modes = {continent, alliance, privateMode};
-  const std::int64_t uid = LocalPlayerUtils::uid();
-  if (std::exchange(owner_, uid) == uid) KeepOpenViews(*GetState(), state);
   const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
-  const ModePtr current = GetState()->CurrentMode;
-  const bool isAllianceMode = current && current->ID == ModeType::ALLIANCE;
-  const bool isLocked = wanted == alliance && !isAllianceMode && !AllianceUtils::IsInAlliance();
-  state.CurrentMode = wanted && !isLocked && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
-  std::string reason;  // for example, the officers' room is closed after changing alliances
-  if (const auto last = state.CurrentMode->Find(lastChannelId); last && last->CanView(reason)) {
-    state.CurrentMode->CurrentChannelId = lastChannelId;
-  }
-  const auto crew = AvEUtils::GetAvEChatChannel(AvEUtils::ActiveInstanceId());
-  const bool hasJoinedCrew = crew && allianceBefore && !allianceBefore->Find(crew->ID);
-  if (hasJoinedCrew) alliance->CurrentChannelId = crew->ID;  // the chat of the squad on the islands
-  state.MiniChatMode = state.CurrentMode->ID == ModeType::PRIVATE ? continent : state.CurrentMode;
+  state.CurrentMode = wanted && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
+  if (state.CurrentMode != privateMode) state.CurrentMode->CurrentChannelId = lastChannelId;
+  state.MiniChatMode = state.CurrentMode;
   SetState(std::move(state));
 }
 
@@ -289,10 +266,14 @@ void Store::OnSelectMiniChatMode(const SelectMiniChatModeAction& action) {
 }
 
 void Store::OnSelectChannel(const SelectChannelAction& action) {
-  if (!GetState()->CurrentMode) return;
+  const ModePtr mode = GetState()->CurrentMode;
+  if (!mode) return;
   TryPingCurrentChannel();
   ClearCurrentChannel();
-  GetState()->CurrentMode->CurrentChannelId = action.channelID;
+  mode->CurrentChannelId = action.channelID;
+  // The list has a limit, but always includes the chosen conversation.
+  const auto* chat = Hub::Find<Hux::Zentro::ChatManager>();
+  if (!mode->CurrentChannel() && chat && chat->GetRoom(action.channelID)) CreateModesAndChannels();
   Dispatcher::Dispatch(ChatChannelChanged{action.channelID});
   HandleChannelBecameActive();
 }

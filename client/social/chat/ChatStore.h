@@ -31,13 +31,13 @@ class Mode {
   Mode(const Mode&) = delete;
   Mode& operator=(const Mode&) = delete;
 
-  std::shared_ptr<Channel> CurrentChannel() const;  // null if none is visible
+  std::shared_ptr<Channel> CurrentChannel() const;  // null if none is visible or the chosen conversation is missing
   std::shared_ptr<Channel> Find(std::string_view channelId) const;
 
   const ModeType ID;
   const std::string Name;  // the id of a text
   const Utils::Channels Channels;
-  std::string CurrentChannelId;  // if there is no such channel, the last viewed one is current
+  std::string CurrentChannelId;  // if it is neither there nor a conversation, the last viewed channel is current
   Hux::Action<> onChanged;
 
  private:
@@ -116,7 +116,6 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
 
   State Copy() const;  // with the mini chat's mode brought up to date
   std::string lastChannelId;
-  std::int64_t owner_ = 0;                                   // uid of the player who has these channels
   std::shared_ptr<ClientContinentContext> continentContext;  // null until there is a continent
   bool isStale_ = false;                                     // modes are rebuilt in the next frame
   bool isOpen_ = false;                                      // the full-screen chat is open

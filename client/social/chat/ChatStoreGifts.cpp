@@ -1,10 +1,10 @@
 // The parts of the chat's Store that handle shouts, which are paid messages to everybody, and gifts from the alliance.
 
 #include "client/core/text/Localizer.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/world/LootUtils.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/commands/PlayerCommands.h"
 #include "client/session/goods/RedeemerUtil.h"
@@ -57,11 +57,11 @@ void Store::PrepareShout(const std::shared_ptr<Channel>& channel, const std::str
 void Store::OnClaimAllGifts(const ClaimAllGiftsClicked&) {
   auto* logs = Hux::Zentro::Hub::Find<LogManager>();
   if (!logs) return;
-  logs->ClaimAllRewards("reward", [](bool isGranted, const engine::Json& reply) {
-    if (!isGranted) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+  logs->ClaimAllRewards("reward", [](bool /*isGranted*/, const engine::Json& reply) {
     const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(reply["redeemed"], "redeemed");
     if (rewards.empty()) return;
-    GachaModal::ShowRewards(RedeemerObject::Flatten(rewards), Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
+    GachaModal::ShowRewards(WorldShared::LootUtils::CoalesceLootRedeems(rewards, true),
+                            Localizer::GetString("ID_UI_GACHASPIN_TITLE"),
                             Localizer::GetString("ID_UI_GACHASPIN_SOURCE_GENERIC"));
   });
 }

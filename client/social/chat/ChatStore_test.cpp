@@ -85,9 +85,8 @@ TEST_F(ChatStoreTest, RefusedMessageBecomesTheDraftAgain) {
 TEST_F(ChatStoreTest, MessageRefusedAfterReconnectBecomesTheDraftAgain) {
   const std::string tooLong(501, 'a');
   backend.DropSockets();
-  ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
+  ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady() && !hub().ChatManager->RoomNames().empty(); }));
   Dispatcher::Dispatch(SendChatMessage{.message = tooLong});
-  ASSERT_TRUE(Shows({tooLong}));
   EXPECT_TRUE(Until([&] { return Current()->TextInputAccepter->SavedInput() == tooLong; }));
   ASSERT_TRUE(Shows({}));
 }
@@ -101,7 +100,7 @@ TEST_F(ChatStoreTest, DraftWrittenBeforeTheRoomExistsMovesIntoIt) {
   EXPECT_EQ(ChatSource(nullptr, {}, {}, channel).SavedInput(), "");
 }
 
-TEST_F(ChatStoreTest, OpenPrivateChannelStaysAmongMany) {
+TEST_F(ChatStoreTest, ChosenConversationNeverGivesWayToAnother) {
   constexpr std::size_t kMany = 23;
   for (std::size_t other = 2; other < kMany + 2; ++other) {
     hub().ChatManager->CreatePrivateChannel({static_cast<std::int64_t>(other), hub().LocalUserId()}, {});
@@ -111,17 +110,17 @@ TEST_F(ChatStoreTest, OpenPrivateChannelStaysAmongMany) {
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   ASSERT_TRUE(Until([] { return !store().GetState()->CurrentMode->Channels.empty(); }));
   const std::size_t shown = store().GetState()->CurrentMode->Channels.size();
-  ASSERT_LT(shown, kMany);
   const auto rooms = hub().ChatManager->GetRoomsByType("private_users");
   const auto hidden =
       std::ranges::find_if(rooms, [](const auto& room) { return !store().GetState()->CurrentMode->Find(room->name); });
-  const std::string open = (*hidden)->name;
-  Dispatcher::Dispatch(SelectChannelAction{open});
-  store().CreateModesAndChannels();
-  Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
+  ASSERT_NE(hidden, rooms.end());
+  Dispatcher::Dispatch(SelectChannelAction{(*hidden)->name});
   ASSERT_TRUE(Current());
-  EXPECT_EQ(Current()->ID, open);
+  EXPECT_EQ(Current()->ID, (*hidden)->name);
   EXPECT_EQ(store().GetState()->CurrentMode->Channels.size(), shown);
+
+  Dispatcher::Dispatch(SelectChannelAction{hub().ChatManager->GetPrivateRoomName({99, hub().LocalUserId()})});
+  EXPECT_FALSE(Current()) << "until the room exists, messages would reach another player";
 }
 
 TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
@@ -144,20 +143,22 @@ TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
   Dispatcher::Dispatch(SelectModeAction{ModeType::PRIVATE});
   EXPECT_TRUE(store().GetState()->ShouldShowNewMessageSeperator);
   EXPECT_EQ(channel()->NewMessageCount, 0);
-  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // the mini chat never shows private messages
+  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT);  // a selection leaves the mini chat there
 
   say(channel()->ID, "Hello?");
   ASSERT_TRUE(Until([&] { return channel()->NewMessageCount == 1; }));
   store().CreateModesAndChannels();
   EXPECT_EQ(channel()->NewMessageCount, 1) << "messages must stay new while the chat is closed";
-  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::CONTINENT) << "a rebuilt mini chat must keep its channel";
+  EXPECT_EQ(store().GetState()->MiniChatMode->ID, ModeType::PRIVATE) << "a rebuild starts both chats in the same mode";
 
   const auto hidden = channel();
   // A message from the same second would reopen the channel.
   Hux::Time::SetNow(static_cast<int>(hidden->NewestMessageTS) + 60);
+  const std::string blockedKey = "nox_chat_blocked_user" + std::to_string(LocalPlayerUtils::uid());
+  engine::preferences::SetText(blockedKey, "of another run");
   ChatPersistanceUtils::Instance().Hide(hidden->ID);
   EXPECT_FALSE(ChatPersistanceUtils::Instance().IsVisible(hidden->ID, hidden->NewestMessageTS));
-  EXPECT_FALSE(engine::preferences::Has("nox_chat_blocked_user" + std::to_string(LocalPlayerUtils::uid())))
+  EXPECT_EQ(engine::preferences::Text(blockedKey), "of another run")
       << "closing a conversation must not replace the list of blocked players that another run has saved";
 }
 
@@ -171,7 +172,7 @@ TEST_F(ChatStoreTest, ManyNewRoomsRebuildTheChannelsOnce) {
   game.Frames(3);
   store().onChanged -= count;
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::CONTINENT) << "without an alliance, its chat must not open";
+  EXPECT_EQ(store().GetState()->CurrentMode->ID, ModeType::ALLIANCE) << "the mode of the player's profile must open";
 }
 
 }  // namespace

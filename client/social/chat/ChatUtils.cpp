@@ -171,38 +171,38 @@ std::string ChatUtils::ShareHexText(const Json& attributes, const char* posKey, 
     return Localizer::GetString("ID_ERROR");
   }
   const std::string coordinates = fmt::format("{},{}", Dot::String("q", pos), Dot::String("r", pos));
+  const std::string sentence = Localizer::Substitute(
+      locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)}, {"coordinates", coordinates}});
   const std::string sender = Dot::String("senderName", attributes);
-  return Localizer::Substitute(
-      locKey, {{"displayString", ParseDisplayStringFromShareHexData(data)},
-               {"coordinates", coordinates},
-               {"name", sender.empty() ? Localizer::GetString("ID_UNKNOWN_USER")
-                                       : PlayerNameUtils::BuildName(Dot::String("tag", data), sender)}});
+  return sender.empty() ? sentence : PlayerNameUtils::BuildName(Dot::String("tag", data), sender) + " " + sentence;
 }
 
 std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (!data.IsTable()) return "";
-  const auto island = AvEUtils::nodeLabelLookup.find(Dot::String("nt", data));
-  if (island != AvEUtils::nodeLabelLookup.end()) return Localizer::GetString(island->second);
+  const std::string type = Dot::String("type", data);
   const std::string owner = Localizer::GetLocalization(data["ownerName"]);
-  if (owner.empty()) return Localizer::GetString("ID_CHAT_EMPTY_HEX");
-  const std::string ownedPlaceTextId =
-      "ID_CHAT_PLACE_" + engine::ToUpper(Dot::String("type", data));  // without such a text, `owner` names the place
-  return Localizer::HasString(ownedPlaceTextId) ? Localizer::Substitute(ownedPlaceTextId, "name", owner) : owner;
+  if (type == "Harvestable" || type == "Attackable") return owner.empty() ? type : owner;
+  if (!type.empty()) return owner + " " + type;
+  if (data.Has("nt")) {  // an island
+    const std::string island = Dot::String("nt", data);
+    const auto label = AvEUtils::nodeLabelLookup.find(island);
+    return Localizer::GetString(label == AvEUtils::nodeLabelLookup.end() ? island : label->second);
+  }
+  return owner.empty() ? Localizer::GetString("ID_CHAT_EMPTY_HEX") : owner;
 }
 
 // ---- Times, colors, languages
 
 std::string ChatUtils::GetRelativeTimestamp(std::int64_t ts) {
-  constexpr std::int64_t kJustNowSeconds = 30, kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+  constexpr std::int64_t kJustNowSeconds = 30;
   const std::int64_t age = Hux::Time::NowMS() / 1000 - ts;
   if (age < 0) return Localizer::Substitute("ID_LOG_TIMEOUT", "time", TimeUtils::GameFormatSeconds(-age));
   if (age < kJustNowSeconds) return Localizer::GetString("ID_JUSTNOW");
-  const std::int64_t step = age >= kDay ? kDay : age >= kHour ? kHour : age >= kMinute ? kMinute : 1;
-  return Localizer::Substitute("ID_AGE_ELAPSED", "duration", TimeUtils::GameFormatSeconds(age - age % step));
+  return Localizer::Substitute("ID_AGE_ELAPSED", "duration", TimeUtils::GameFormatSeconds(age));
 }
 
 engine::Color ChatUtils::GetPortraitColor(std::int64_t uid) {
-  constexpr float kSaturation = 0.5f, kBrightness = 0.72f;
+  constexpr float kSaturation = 0.7f, kBrightness = 1;
   RandomMC random;
   random.seed = RandomMC::GetSeed(uid);
   return engine::Color::FromHsv(random.Next(), kSaturation, kBrightness);

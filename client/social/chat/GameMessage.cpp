@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Debug.h"
 #include "client/core/text/Localizer.h"
-#include "client/sdk/chat/SeasonsMessage.h"
 #include "client/social/PlayerNameUtils.h"
 
 // Fills in the values, and closes style tags in them, as names of players and alliances may contain some.
@@ -20,9 +19,6 @@ MessageWrapper::MessageWrapper(std::shared_ptr<const Hux::Zentro::MessengerMessa
 
 std::string MessageWrapper::GetBody() const {
   if (_asGameMessage) return _asGameMessage->GetBody();
-  if (const auto* text = dynamic_cast<const Hux::Zentro::BasicMessage*>(_message.get())) {
-    return text->BodyWithSubstitution();
-  }
-  const auto* season = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(_message.get());
-  return season ? season->Body : "";
+  const auto* text = dynamic_cast<const Hux::Zentro::BasicMessage*>(_message.get());
+  return text ? text->BodyWithSubstitution() : "";
 }

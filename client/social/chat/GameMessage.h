@@ -15,8 +15,7 @@ class GameMessage : public Hux::Zentro::BasicMessage {
   virtual std::string GetShortSubject() const { return ShortSubject; }
   virtual std::string GetBody() const { return BodyWithSubstitution(); }
   std::string BodyWithSubstitution() const override;
-  virtual bool HasCTA() const { return !CallToActionButton.empty(); }
-  virtual void HandleCTA();  // called when the player taps the message's button
+  virtual void HandleCTA();  // does what the message asks for
 };
 
 // The texts to show for any inbox message.

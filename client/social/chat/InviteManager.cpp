@@ -6,10 +6,8 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/alliance/AllianceStore.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/hud/NotificationJewel.h"
-#include "client/ui/hud/ToasterManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
@@ -71,7 +69,7 @@ bool InviteManager::HasSentInviteToPlayer(std::int64_t uid) {
 
 bool InviteManager::IsFreeToJoin() {
   if (AllianceUtils::IsInAlliance() && !AllianceUtils::CanLeaveCurrentAlliance()) {
-    GenericModal::Open({.msg = "ID_ALLIANCE_LEAVE_RALLY_ERROR", .leftButtonText = "ID_UI_OKAY"});
+    GenericModal::Open({.title = "ID_ERROR", .msg = "ID_ALLIANCE_LEAVE_RALLY_ERROR", .leftButtonText = "ID_UI_OKAY"});
     return false;
   }
   if (AllianceUtils::CanJoinAlliance()) return true;
@@ -92,17 +90,18 @@ void InviteManager::AskToLeave(const Hux::Action<>& onFree) {
 }
 
 void InviteManager::AcceptInvite(std::int64_t aid) {
-  if (const Invite invite = GetInviteFromAlliance(aid)) AskToLeave([invite] { Accept(invite); });
+  const Invite invite = GetInviteFromAlliance(aid);
+  if (!AllianceUtils::IsInAlliance()) return Accept(invite);
+  if (invite) AskToLeave([invite] { Accept(invite); });
 }
 
 void InviteManager::Accept(const Invite& invite) {
   if (!invite) return;
-  const std::string text = invite->type == invite->kRequest ? "ID_ALLIANCE_ADMIT_ERR_" : "ID_ALLIANCE_JOIN_ERR_";
-  Hub::Find<InvitesManager>()->Accept(
-      invite->id, [invite, text](const std::string& error, const std::string&, const engine::Json&) {
-        if (!error.empty()) return AllianceStore::ShowError(error, text);
-        engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
-      });
+  Hub::Find<InvitesManager>()->Accept(invite->id,
+                                      [invite](const std::string& error, const std::string&, const engine::Json&) {
+                                        if (error.empty())
+                                          engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, invite);
+                                      });
 }
 
 // Returns how many players may help with a request. The number comes from another player's client, so it is limited.
@@ -137,12 +136,9 @@ void InviteManager::FulfillAllTimerHelpRequests() {
                                     LocalPlayerUtils::uid());
   }
   if (ids.empty()) return;
-  Hub::Find<InvitesManager>()->AcceptList(
-      ids, [](const std::string& error, const std::string& text, const engine::Json&) {
-        if (!error.empty()) return TellOfRefusal(error, text);
-        ToasterManager::Toast("ID_ALLIANCE_TOAST_HELPEDALL", AlertStyle::Good);
-        engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
-      });
+  Hub::Find<InvitesManager>()->AcceptList(ids, [](const std::string& error, const std::string&, const engine::Json&) {
+    if (error.empty()) engine::TellAll("InviteManager.OnInviteAccepted", OnInviteAccepted, nullptr);
+  });
 }
 
 std::vector<std::string> InviteManager::GetTimerHelpRequestsSentList() {

@@ -52,8 +52,8 @@ struct Message {
   bool isActionable = false;         // waits for an action of the player
   bool isRepeatSender = false;       // grouped with an earlier message by the same sender
   ChatItem firstChatItemInSequence;  // the first message of its group
-  mutable std::string measuredText;  // the text that `textSize` belongs to
-  mutable engine::Vector2 textSize{};
+  mutable std::string measuredText;  // the text that these belong to:
+  mutable float textWidth = 0, textHeight = 0;
 
  private:
   const void* About() const;  // the content that is set, or null

@@ -12,12 +12,9 @@ PlayerOnlineStatus PlayerOnlineHelper::GetOnlineStatus(Hux::Zentro::Id uid) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const std::int32_t last = alliance ? alliance->GetLastTimeActive(uid) : 0;
   if (last == 0) return PlayerOnlineStatus::Secret;
-  return IsOnline(last) ? PlayerOnlineStatus::Online : PlayerOnlineStatus::Offline;
-}
-
-bool PlayerOnlineHelper::IsOnline(std::int32_t lastActive) {
   const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-  return Hux::Time::Now() - lastActive < config.TimeDeltaPlayerConsideredOnlineSeconds;
+  const bool isOnline = Hux::Time::Now() - last < config.TimeDeltaPlayerConsideredOnlineSeconds;
+  return isOnline ? PlayerOnlineStatus::Online : PlayerOnlineStatus::Offline;
 }
 
 int PlayerOnlineHelper::GetAllianceMemberOnlineCount() {

@@ -9,6 +9,5 @@ enum class PlayerOnlineStatus : std::int32_t { Secret, Offline, Online };
 // Tells whether players are online, by the time at which they were last active.
 struct PlayerOnlineHelper {
   static PlayerOnlineStatus GetOnlineStatus(Hux::Zentro::Id uid);  // known only for members of the player's alliance
-  static bool IsOnline(std::int32_t lastActive);                   // in seconds of the server's clock
   static int GetAllianceMemberOnlineCount();                       // including the local player
 };

@@ -86,25 +86,20 @@ bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
 
 // ---- The log
 
-// Expired entries stay in the log but can't be claimed.
-static bool IsToBeClaimed(const LogEntryData& entry, const ClientContinentContext* context) {
-  return entry.expireAt > Time::NowMS() && entry.CanClaim(context);
-}
-
 void LogSource::BuildMessageList() {
   messages.clear();
   if (const auto* log = Hub::Find<LogManager>()) {
     for (const auto& entry : log->Data().logEntries) {
       if (!entryTypes.contains(entry->logType)) continue;
-      messages.push_back(std::make_shared<Message>(entry, IsToBeClaimed(*entry, continentContext.get())));
+      messages.push_back(std::make_shared<Message>(entry, entry->CanClaim(continentContext.get())));
     }
   }
   Notify();
 }
 
 bool LogSource::HasAnyActionable() const {
-  return std::ranges::any_of(
-      messages, [this](const Entry& entry) { return IsToBeClaimed(*entry->logEntry, continentContext.get()); });
+  return std::ranges::any_of(messages,
+                             [this](const Entry& entry) { return entry->logEntry->CanClaim(continentContext.get()); });
 }
 
 // ---- Mail

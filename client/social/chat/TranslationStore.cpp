@@ -41,6 +41,12 @@ const std::string& TranslationStore::KeyOf(std::string_view text) {
   return keys.emplace(text, std::move(key)).first->second;
 }
 
+Json TranslationStore::EntryOf(std::string_view text) {
+  const std::string& key = KeyOf(text);
+  if (!Record().Cache[key].IsTable()) Record().Cache.Set(key, Json::Table({{"ts", Hux::Time::Now()}}));
+  return Record().Cache[key];
+}
+
 std::string TranslationStore::GetTranslation(std::string_view text, std::string_view toLang) {
   if (text.empty() || GetState()->Cache.Size() == 0) return "";
   return std::string(GetState()->Cache[KeyOf(text)][toLang].Text());
@@ -51,6 +57,7 @@ void TranslationStore::RequestTranslation(const std::string& text, const std::st
   if (IsTranslating(text)) return log.Warn("Already translating");
   const auto* hub = Hux::Zentro::Hub::Instance();
   if (!GetTranslation(text, toLang).empty() || !hub) return Notify();
+  EntryOf(text);
   Record().Translating.insert(text);
   Notify();
   hub->ApiEndPoint()->Post(
@@ -59,11 +66,9 @@ void TranslationStore::RequestTranslation(const std::string& text, const std::st
 }
 
 void TranslationStore::OnTranslated(const std::string& text, const std::string& toLang, const Json& translations) {
-  const std::string& key = KeyOf(text);
   for (const auto& [language, translation] : translations.Members()) {
     if (language.empty() || translation.Text().empty()) continue;
-    if (!Record().Cache.Has(key)) Record().Cache.Set(key, Json::Table({{"ts", Hux::Time::Now()}}));
-    Json entry = Record().Cache[key];
+    Json entry = EntryOf(text);
     if (!entry.Has(language)) entry.Set(language, translation);
   }
   Record().Translating.erase(text);

@@ -114,8 +114,6 @@ Utils::Channels Utils::GetContinentChannels() {
   channels.push_back(Make("CONTINENT_SYSTEM", "ID_CONTINENT_CHANNEL_SYSTEM", {std::make_shared<SystemSource>()}, mail));
   if (FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) && NUEUtils::IsNUEIslandComplete()) {
     ChannelConfig news = Silent();
-    const auto* motd = Hub::Find<Hux::Zentro::MOTDManager>();
-    news.invisibleInList = !motd || motd->Templates().empty();
     news.channelOverride = [] {
       MOTDViewProperties pages;
       if (const auto* today = Hub::Find<Hux::Zentro::MOTDManager>()) pages.templates = today->Templates();
@@ -191,10 +189,9 @@ Utils::Channels Utils::GetAllianceMemberChannels(const std::shared_ptr<ClientCon
   };
   channels.push_back(Make("ALLIANCE_GIFTS", "ID_ALLIANCE_CHANNEL_GIFTS", {rewards}, gifts));
   AddAvEChannels(aid, channels);
-  ChannelConfig feed = Silent("ID_FEATURE_DISABLED");
-  feed.invisibleInList = true;  // nothing is written there yet
   channels.push_back(Make("ALLIANCE_FEED", "ID_ALLIANCE_CHANNEL_FEED",
-                          {std::make_shared<LogSource>(context, std::set<std::string, std::less<>>())}, feed));
+                          {std::make_shared<LogSource>(context, std::set<std::string, std::less<>>())},
+                          Silent("ID_FEATURE_DISABLED")));
   return channels;
 }
 
@@ -204,7 +201,6 @@ Utils::Channels Utils::GetNonAllianceMemberChannels() {
   Channels channels;
   for (const char* what : {"ANNOUNCEMENTS", "GENERAL", "OFFICER", "RALLIES", "DONATIONS", "HELP", "GIFTS", "FEED"}) {
     const std::string id = std::string("ALLIANCE_") + what, name = std::string("ID_ALLIANCE_CHANNEL_") + what;
-    config.invisibleInList = std::string_view(what) == "FEED";  // members do not see it either
     config.channelOverride = [id, name] { return LockedAllianceChannelView::Element(id, name); };
     channels.push_back(Make(id, name.c_str(), {}, config));
   }

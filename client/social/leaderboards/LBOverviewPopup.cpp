@@ -1,7 +1,6 @@
 #include "client/social/leaderboards/LBOverviewPopup.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
@@ -51,9 +50,9 @@ ElementPtr LBOverviewPopup::Render() {
                                                              .height = 506,
                                                              .softness = {16, 0}}))
                    ->Add(Element<ReactiveViewLayer::GridViewComponent>(
-                       "GridView", {.maxPerLine = 1,
-                                    .elementWidth = 616,
-                                    .elementHeight = 480,
+                       "GridView", {.maxPerLine = 2,
+                                    .elementWidth = 408,
+                                    .elementHeight = 236,
                                     .pivot = toolkit::Pivot::Center,
                                     .arrangement = toolkit::Cells::Arrangement::Vertical}));
   const auto* manager = Hux::Zentro::Hub::Find<Hux::Zentro::LeaderboardS3Manager>();
@@ -81,14 +80,8 @@ static std::string TextOf(std::int32_t rank, const std::string& name) {
 }
 
 void LBCardView::OnPage(const std::string&, const Entries& entries) {
-  constexpr int kOthers = 4;
   known_.fetchComplete = true;
   if (!entries.empty()) known_.leader = entries.front();
-  known_.others.clear();
-  for (const auto& entry : entries | std::views::drop(1) | std::views::take(kOthers)) {
-    known_.others +=
-        (known_.others.empty() ? "" : "\n") + TextOf(entry.rank, PlayerNameUtils::BuildName(entry.tag, entry.name));
-  }
   SetState(known_);
   const LeaderboardS3& board = *props->leaderboard;
   if (entries.empty() || TakeOwn(entries) || (board.IsAllianceLeaderboard() && !AllianceUtils::IsInAlliance())) return;
@@ -134,12 +127,12 @@ ElementPtr LBCardView::Render() {
                          : !leader             ? "ID_NO_RANKINGS"
                                                : Localizer::Substitute("ID_LB_CARD_RANK_ONE_TITLE", "name",
                                                                        PlayerNameUtils::BuildName(leader->tag, leader->name)))));
-  card->Add(Bind("LabelOthers", GOP().SetLabelText(state->others)));
   card->Add(Bind("Own/LabelPlayerYou", GOP().SetLabelText(state->fetchComplete ? TextOfOwnPlace() : "")));
   const bool showsBadge = leader && board.IsAllianceLeaderboard();
   std::string picture;
   if (leader && !showsBadge) {
-    picture = UserProfileStore::Instance().GetUserPicturePath(leader->uid.Value());
+    auto& players = UserProfileStore::Instance();
+    picture = players.GetPicturePath(players.GetUserPicture(leader->uid.Value()));
   } else if (!leader && state->fetchComplete) {
     const std::string sprite = LeaderboardUtils::SpriteOf(board.stat);
     picture = UIUtils::GetUITexturePath(sprite.empty() ? "icn_trophy_01" : sprite);

@@ -34,10 +34,9 @@ struct LBCardProperties : ReactiveViewLayer::GameObjectProperties {
 struct LBCardState {
   bool fetchComplete = false;
   std::optional<Hux::Zentro::LeaderboardS3Entry> leader, localEntry;
-  std::string others;  // the ranks after the leader, one per line
 };
 
-// The card of a leaderboard: the leader, the next ranks, and the player's own rank.
+// The card of a leaderboard: the leader, and the player's own rank.
 class LBCardView : public ReactiveViewLayer::View<LBCardProperties, LBCardState> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;

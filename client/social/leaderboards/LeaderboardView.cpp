@@ -44,7 +44,7 @@ static LBEntryProperties RowOf(const LeaderboardS3Entry& entry, const Leaderboar
 }
 
 ElementPtr LeaderboardView::Render() {
-  constexpr float kRowHeight = 74, kWidth = 1000, kHeight = 444;
+  constexpr float kRowHeight = 66, kWidth = 1000, kHeight = 524;
   auto root = GetComponentRoot();
   if (!*state) return root;
   const bool isOfAlliances = props->leaderboard->IsAllianceLeaderboard();
@@ -54,6 +54,8 @@ ElementPtr LeaderboardView::Render() {
   header->Add(Bind("LabelR", GOP().SetActive(!isOfAlliances)));
   if (props->localEntry) {
     LBEntryProperties own = RowOf(*props->localEntry, *props->leaderboard);
+    own.name = props->localEntry->name;
+    own.aid = AllianceUtils::LocalAID();
     own.showRibbon = true;
     header->Add(Bind("PlayerEntryContainer"))->Add(LBEntryView::Element("LBEntryWidget", std::move(own)));
   }
@@ -75,8 +77,8 @@ ElementPtr LBEntryView::Element(std::string id, Properties props) {
 
 engine::Color LBEntryView::ColorOfPlace(std::int32_t rank) {
   constexpr engine::Color kFirst(1, 0.757f, 0.027f, 1), kSecond(0.62f, 0.62f, 0.62f, 1),
-      kThird(0.757f, 0.31f, 0.082f, 1);
-  return rank == 1 ? kFirst : rank == 2 ? kSecond : kThird;
+      kThird(0.757f, 0.31f, 0.082f, 1), kDefault(0, 0, 0, 0);
+  return rank < 1 ? kDefault : rank == 1 ? kFirst : rank == 2 ? kSecond : kThird;
 }
 
 ElementPtr LBEntryView::Render() {
@@ -103,7 +105,8 @@ ElementPtr LBEntryView::Render() {
   } else {
     left.SetOnClick(showPlayer);
   }
-  const std::string picture = props->isAlliance ? "" : UserProfileStore::Instance().GetUserPicturePath(uid);
+  auto& players = UserProfileStore::Instance();
+  const std::string picture = props->isAlliance ? "" : players.GetPicturePath(players.GetUserPicture(uid));
   auto leftSide = root->Add(Bind("ContainerL", std::move(left)));
   auto rightSide = root->Add(Bind("ContainerR", std::move(right)));
   leftSide->Add(Bind("LabelL", GOP().SetLabelText(props->name)));

@@ -5,12 +5,11 @@
 #include <algorithm>
 #include <array>
 
+#include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/core/runtime/Time.h"
-#include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
-#include "client/progression/levelups/LevelRewardsUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/sdk/chat/UserProfileManager.h"
 #include "client/sdk/social/Alliance.h"
@@ -21,8 +20,6 @@
 #include "client/social/alliance/AllianceActions.h"
 #include "client/social/AllianceBadge.h"
 #include "client/social/AllianceUtils.h"
-#include "client/social/chat/ChatPersistanceUtils.h"
-#include "client/social/chat/views/BlockUserView.h"
 #include "client/social/leaderboards/LeaderboardUtils.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/profile/NewNameModal.h"
@@ -49,7 +46,6 @@ void PlayerInfoPopup::SetupWindow() {
   SwitchUser->SetActive(IsOwn());
   if (IsOwn()) SetupSwitchUser();
   Listen<PlayerDataManager>(&PlayerDataManager::OnPortraitChanged, &PlayerInfoPopup::ShowPortrait);
-  Listen(ChatPersistanceUtils::Instance().onBlockedChanged, &PlayerInfoPopup::InitBlockButton);
   Listen(NoxTimeManager::Instance().OnHuxTick, &PlayerInfoPopup::UpdateServerTime);
   UpdateServerTime();
   if (auto* profiles = Hub::Find<UserProfileManager>()) {
@@ -74,17 +70,13 @@ void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded)
     return CloseWindow();
   }
   profile = loaded;
-  // Profiles are cached for some minutes, but the player's own level and continent are always known.
-  const std::int32_t level = IsOwn() ? LevelRewardsUtils::GetPlayerLevel() : profile->levelRewards.Level;
-  const std::string cid = IsOwn() ? LocalPlayerUtils::cid() : profile->cid;
   LoadSpinner->SetActive(false);
   Details->SetActive(true);
   PlayerName->SetText(PlayerNameUtils::UIFormat(profile->name));
   PlayerID->SetText(Localizer::Substitute("ID_PLAYER_PROFILE_ID", "id", profile->puid));
-  League->SetText(ContinentText(cid));
-  Language->Owner().SetActive(!profile->language.empty());
-  Language->SetText(Hux::Culture::NameOf(profile->language));
-  PlayerLevel->SetText(std::to_string(level));
+  League->SetText(LocalPlayerUtils::cid());
+  Language->SetText(profile->language);
+  PlayerLevel->SetText(std::to_string(profile->levelRewards.Level));
   BuildingHeader->SetText("ID_BASE_Commons" + profile->faction);
   BuildingValue->SetText(std::to_string(profile->GetIntStat("cul")));
   ScoreValue->SetText(std::to_string(profile->GetIntStat("pcs")));
@@ -107,15 +99,18 @@ void PlayerInfoPopup::Refresh() {
 }
 
 void PlayerInfoPopup::ShowPortrait() {
-  if (profile) PlayerProfile->SetBaseTexturePath(UserProfileStore::Instance().GetUserPicturePath(uid));
+  if (!profile) return;
+  const std::string chosen = UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(uid));
+  PlayerProfile->SetBaseTexturePath(chosen.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid) : chosen);
 }
 
 void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
-  AllianceIcon->Owner().SetActive(alliance != nullptr);
-  AllianceName->SetText(alliance ? AllianceUtils::GetAllianceTagName(*alliance) : "ID_NO_ALLIANCE");
-  AllianceRank->SetText(alliance ? AllianceUtils::GetAllianceRankByUid(uid, *alliance) : "");
+  Alliance->SetActive(alliance != nullptr);
   AllianceBadge::Remove(*AllianceIcon);
-  if (alliance) AllianceBadge::Create(*AllianceIcon, AllianceUtils::GetAllianceBadgeId(*alliance));
+  if (!alliance) return;
+  AllianceName->SetText(AllianceUtils::GetAllianceTagName(*alliance));
+  AllianceRank->SetText(AllianceUtils::GetAllianceRankByUid(uid, *alliance));
+  AllianceBadge::Create(*AllianceIcon, AllianceUtils::GetAllianceBadgeId(*alliance));
 }
 
 // ---- Buttons
@@ -131,33 +126,14 @@ void PlayerInfoPopup::InitButtons() {
   const bool hasAlliance = profile->aid.Valid();
   const bool isOwn = IsOwn();
   const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
-  EditPortrait->SetActive(isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
-  MailButton->SetActive(!isOnIsland && (!isOwn || Features::IsFeatureActive(Features::LEADERBOARDS_V2)));
+  EditPortrait->SetActive(!isOnIsland && isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
+  MailButton->SetActive(!isOnIsland);
   MailButton->GetInChildren<toolkit::Label>(true)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
   InviteButton->SetActive(!isOwn && !isOnIsland && AllianceUtils::CanLocalPlayerInvite(*profile));
-  ViewAllianceButton->SetActive(!isOnIsland && (hasAlliance || isOwn) &&
-                                Features::IsFeatureActive(Features::ALLIANCE_MANAGEMENT));
+  ViewAllianceButton->SetActive(!isOnIsland && (hasAlliance || isOwn));
   ViewAllianceButton->GetInChildren<toolkit::Label>(true)->SetText(hasAlliance ? "ID_VIEW_ALLIANCE"
                                                                                : "ID_CREATE_ALLIANCE");
   FitButtonWidths({MailButton, InviteButton, ViewAllianceButton});
-  InitBlockButton();
-}
-
-void PlayerInfoPopup::InitBlockButton() {
-  const bool isBlocked = ChatPersistanceUtils::Instance().IsBlocked(uid);
-  BlockButton->SetActive(isBlocked || BlockUserView::CanBlock(uid));
-  BlockButton->Find("Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(isBlocked ? "ui_icn_soundOff" : "ui_icn_sound");
-}
-
-void PlayerInfoPopup::OnBlock() {
-  if (!profile) return;
-  AudioClick::Play();
-  const bool isBlocked = ChatPersistanceUtils::Instance().IsBlocked(uid);
-  if (isBlocked) {
-    BlockUserView::Unblock(uid, profile->name);
-  } else {
-    BlockUserView::Open(uid, profile->name);
-  }
 }
 
 void PlayerInfoPopup::OnName() {
@@ -194,18 +170,6 @@ void PlayerInfoPopup::OnAlliance() {
   AudioClick::Play();
   if (profile->aid.Valid()) return PromptUtils::ShowAllianceInfoPopup(profile->aid.Value());
   ReactiveViewLayer::Dispatcher::Dispatch(AllianceActions::ShowCreateDetails{});
-}
-
-// Switches between the alliance and the breakdown of the chase score.
-void PlayerInfoPopup::OnScore() {
-  AudioClick::Play();
-  const bool wasShown = Breakdown->Owner().IsActive();
-  Alliance->SetActive(wasShown);
-  if (wasShown) {
-    Breakdown->Owner().SetActive(false);
-  } else {
-    Breakdown->SetUserProfile(profile.get());
-  }
 }
 
 void PlayerInfoPopup::UpdateServerTime() {

@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 
-#include "client/social/profile/ChaseBreakdown.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "toolkit/text/Label.h"
@@ -27,14 +26,12 @@ class PlayerInfoPopup : public NoxPopup {
            &Self::BuildingHeader, &Self::BuildingValue, &Self::ScoreValue, &Self::ServerTime, &Self::AllianceName,
            &Self::AllianceRank, &Self::AllianceIcon, &Self::PlayerProfile, &Self::SwitchUser, &Self::LoadSpinner,
            &Self::Details, &Self::EditName, &Self::EditPortrait, &Self::MailButton, &Self::InviteButton,
-           &Self::ViewAllianceButton, &Self::BlockButton, &Self::Alliance, &Self::Breakdown>(type);
+           &Self::ViewAllianceButton, &Self::Alliance>(type);
     type.method("OnName", &Self::OnName);
     type.method("OnPortrait", &Self::OnPortrait);
     type.method("OnMail", &Self::OnMail);
     type.method("OnInvite", &Self::OnInvite);
     type.method("OnAlliance", &Self::OnAlliance);
-    type.method("OnBlock", &Self::OnBlock);
-    type.method("OnScore", &Self::OnScore);
   }
 
  private:
@@ -50,7 +47,6 @@ class PlayerInfoPopup : public NoxPopup {
   void Refresh();
   void ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>& alliance);
   void InitButtons();
-  void InitBlockButton();
   void UpdateServerTime();
   void OnRenamed(const std::string& name);
 
@@ -59,16 +55,13 @@ class PlayerInfoPopup : public NoxPopup {
   void OnMail();
   void OnInvite();
   void OnAlliance();
-  void OnBlock();
-  void OnScore();
 
   Ref<toolkit::Label> PlayerName, PlayerID, League, Language, PlayerLevel, BuildingHeader, BuildingValue, ScoreValue,
       ServerTime, AllianceName, AllianceRank;
   Ref<toolkit::Widget> AllianceIcon;
   Ref<Hux::UITextureRef> PlayerProfile;
   Ref<SceneObject> SwitchUser, LoadSpinner, Details, EditName, EditPortrait, MailButton, InviteButton,
-      ViewAllianceButton, BlockButton, Alliance;
-  Ref<ChaseBreakdown> Breakdown;
+      ViewAllianceButton, Alliance;
   std::int64_t uid = 0;
   Profile profile;  // null until loaded
 };

@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/sdk/chat/UserProfileManager.h"
-#include "client/sdk/rewards/LevelRewardsManager.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -15,6 +14,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "standins/backend/routes/Alliances.h"
+#include "standins/backend/routes/Commands.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/text/Markup.h"
 
@@ -144,12 +144,17 @@ TEST_F(ProfilesTest, DialogOpenedWhileAPrivateChatLoadsStays) {
 
 TEST_F(ProfilesTest, OwnProfileShowsLevelReachedSinceItWasFetched) {
   LogIn();
-  ASSERT_TRUE(Until([] { return Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile != nullptr; }));
-  hub().LevelRewardsManager->Level = 3;
+  const auto& known = Hux::Zentro::Hub::Find<Hux::Zentro::UserProfileManager>()->localProfile;
+  ASSERT_TRUE(Until([&] { return known != nullptr; }));
+  backend.Act([](standins::Call& call) {
+    const standins::ActingFor player(call, call.players.Find(LocalPlayerUtils::uid()));
+    standins::Give(call, {{"res", "xp", 7500}});
+  });
+  ASSERT_TRUE(Until([&] { return known->levelRewards.Level == 10; }));
   PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
   Settle();  // until it is set up, the window shows its empty labels
   ASSERT_TRUE(Until([&] { return IsThere("PlayerLevel"); }));
-  EXPECT_EQ(Text("PlayerLevel"), "3");
+  EXPECT_EQ(Text("PlayerLevel"), "10");
 }
 
 TEST_F(ProfilesTest, FirstRenameIsFree) {

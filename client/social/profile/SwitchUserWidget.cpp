@@ -7,6 +7,7 @@
 #include "client/startup/AccountSelectDataManager.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/widgets/UITextureRef.h"
 #include "engine/core/Text.h"
@@ -17,50 +18,50 @@ using engine::SceneObject;
 using Hux::Zentro::Hub;
 
 void SwitchUserWidget::Populate(SceneObject& widget, const std::string& faction, const AccountSelectData* account) {
-  const std::string side = PlayerFaction::Name(faction);
+  const auto write = [&widget](const char* label, const std::string& text) {
+    widget.Find(label)->Get<toolkit::Label>()->SetText(text);
+  };
+  const std::string header =
+      Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", engine::ToUpper(PlayerFaction::Name(faction)));
   widget.Find("Commander_Texture")
       ->Get<Hux::UITextureRef>()
       ->SetBaseTexturePath(PlayerFaction::IsTehlani(faction) ? defaultTehlaniCommander : defaultKovantCommander);
-  widget.Find("Label_Name")->Get<toolkit::Label>()->SetText(account && !account->name.empty() ? account->name : side);
+  widget.Find("FirstStyle")->SetActive(!account);
+  widget.Find("SecondStyle")->SetActive(account != nullptr);
+  write("FirstStyle/Label_Header", header);
 
-  const std::string where = account
-                                ? Hux::Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
-                                                             "level", account->gameStats.cul) +
-                                      ", " + ContinentText(account->cid)
-                                : "";
-  widget.Find("Label_Level")->Get<toolkit::Label>()->SetText(where);
-
-  SceneObject* level = widget.Find("Level");
-  level->SetActive(account != nullptr);
-  if (account) {
-    const int number = account->levelrewards.xp.last_awarded_level;
-    level->Find("Level_Number")->Get<toolkit::Label>()->SetText(std::to_string(number));
-  }
-
-  const engine::Ref<SceneObject> button = widget.Find("Button");
+  const engine::Ref<SceneObject> button = widget.Find("SecondStyle/ButtonContainer");
+  const engine::Ref<SceneObject> highlight = widget.Find("Highlight");
   const engine::Ref<SceneObject> spinner = widget.Find("Spinner");
-  button->GetInChildren<toolkit::Label>(true)->SetText(
-      Hux::Localizer::Substitute("ID_CHOOSE_FACTION_SWITCH", "faction", side));
-  const auto wait = [button, spinner](bool isWaiting) {
+  const auto wait = [button, highlight, spinner](bool isWaiting) {
     if (!button) return;
     button->SetActive(!isWaiting);
+    highlight->SetActive(isWaiting);
     spinner->SetActive(isWaiting);
   };
-  const auto go = [wait, faction](bool isSure) {
-    if (!isSure) return;
+  const auto onPress = [wait, spinner, faction] {
+    if (spinner->IsActive()) return;
     wait(true);
     CreateNewUser(faction, [wait](const std::string& error) {
       wait(false);
       GenericModal::Open({.title = "ID_ERROR", .msg = error, .leftButtonText = "ID_UI_OK"});
     });
   };
-  toolkit::Listener::Get(*button).onClick = AudioClick::Add([go, isNew = !account](SceneObject*) {
-    GenericModal::Open({.title = "ID_SWITCH_FACTION",
-                        .msg = isNew ? "ID_SWITCH_FACTION_NEW" : "ID_SWITCH_FACTION_BACK",
-                        .leftButtonText = "ID_SWITCH",
-                        .rightButtonText = "ID_CANCEL"},
-                       go);
-  });
+  if (!account) {
+    toolkit::Listener::Get(widget).onClick = AudioClick::Add([onPress](SceneObject*) { onPress(); });
+    return;
+  }
+  write("SecondStyle/Label_Title", header);
+  write("SecondStyle/Label_Name", account->name);
+  write("SecondStyle/Label_Level", Hux::Localizer::Substitute("ID_STRONGHOLD_LEVEL_LOADING_" + engine::ToUpper(faction),
+                                                              "level", account->gameStats.cul));
+  write("SecondStyle/Label_Continent", Hux::Localizer::Substitute("ID_CONTINENT_LOADING", "id", account->cid));
+  write("SecondStyle/Level/Level_Number", std::to_string(account->levelrewards.xp.last_awarded_level));
+  CTAButton* change = StyleGuide::AddCtaButton(*button->Get<toolkit::Widget>());
+  change->Owner().SetName("SwitchFaction");
+  change->SetMode(CTAButton::Mode::OneLine);
+  change->SetState("ID_SWITCH_FACTION");
+  change->SetOnClickCallback(onPress);
 }
 
 void SwitchUserWidget::CreateNewUser(const std::string& faction, const Hux::Action<const std::string&>& onFailed) {

@@ -1,16 +1,12 @@
 #include "client/ui/hud/Announcements.h"
 
 #include "client/core/text/Localizer.h"
-#include "client/modes-extra/ave/store/AvEStore.h"
-#include "client/progression/quests/region/NextGoal.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/session/LoginListener.h"
 #include "client/session/NetZentroFusionCog.h"
 #include "client/ui/hud/SocialNotif.h"
 #include "client/ui/hud/tickers/PersistentTickerUI.h"
-#include "client/ui/hud/tickers/TickerManager.h"
-#include "client/world/map/SelectionStore.h"
 
 // The backend can name a special text; otherwise the usual one is shown.
 static std::string MaintenanceMessage() {
@@ -18,23 +14,16 @@ static std::string MaintenanceMessage() {
   return Hux::Localizer::HasString(message) ? message : "ID_MAINTENANCE_TOASTER";
 }
 
-bool Announcements::HasRoom() {
-  return !SelectionStore::Instance().GetState()->IsHexSelected() && !AvEStore::Instance().GetState()->IsNodeSelected();
-}
-
 ReactiveViewLayer::ElementPtr Announcements::Render() {
   constexpr float kBesideHarvest = -20;  // centered between the counters of a harvest and the coins
   auto root = GetComponentRoot();
   root->Add(Element<SocialNotif>("SocialNotif", "UI/SharedComponents/HUD/SocialNotif",
                                  GOP().SetLocalPosition({screen->RightWithSafeZone(), screen->Top() - 150, 0})));
-  if (HasRoom() && !TickerManager::IsShowing()) {
-    const auto line = GOP()
-                          .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
-                          .SetLocalPosition({kBesideHarvest, screen->Top() - 44, 0});
-    const bool hasTimeForEvents = tickers_->currentlyShowingTicker() && !fold_->IsFolded();
-    root->Add(hasTimeForEvents ? Element<PersistentTickerUI>("PersistentTickerUI",
-                                                             "UI/SharedComponents/HUD/PersistentTickerUI", line)
-                               : Element<NextGoal>("NextGoal", line));
+  if (tickers_->currentlyShowingTicker()) {
+    root->Add(Element<PersistentTickerUI>("PersistentTickerUI", "UI/SharedComponents/HUD/PersistentTickerUI",
+                                          GOP()
+                                              .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::PersistentTickerUI))
+                                              .SetLocalPosition({kBesideHarvest, screen->Top() - 44, 0})));
   }
   const auto session = WylApp::NetZentroFusionCog::GetInstance();
   if (menu_->IsFlagSet(HUDVisibilityFlags::SystemMessage) && session && session->SoftMaintenance()) {
@@ -46,8 +35,5 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
 }
 
 void Announcements::ComponentDidMount() {
-  Listen(TickerManager::onShowingChanged, &Announcements::MarkDirty);
   Listen(LoginListener::Instance()->onSoftMaintenance, &Announcements::OnSoftMaintenance);
-  Listen(SelectionStore::Instance().onChanged, &Announcements::MarkDirty);
-  Listen(AvEStore::Instance().onChanged, &Announcements::MarkDirty);
 }

@@ -204,9 +204,7 @@ TEST_F(GoodsWindowTest, ItemModalOffersWaysToGetMore) {
   const Case cases[] = {
       {"without callback", {.data = good("xp")}, ""},
       {"with callback", {.data = good("xp"), .cb = lead}, "FIND@CTAContainer "},
-      {"can be requested from allies",
-       {.data = good("relic"), .cb = lead, .requesting = true},
-       "ASK ALLIES@CTAContainer "},
+      {"can be requested from allies", {.data = good("relic"), .cb = lead, .requesting = true}, "ASK@CTAContainer "},
       {"cannot be found", {.data = good("idol"), .cb = lead}, ""},
       {"without buttons", {.data = good("relic"), .cb = lead, .hideCta = true}, ""},
       {"missing, but in an owned pack", {.data = good("relic"), .requiredAmount = 5}, "OPEN PACKS@CTAContainer "},

@@ -6,7 +6,6 @@
 
 #include "client/core/runtime/Debug.h"
 #include "client/session/NoxTimeManager.h"
-#include "toolkit/input/Touch.h"
 
 using ReactiveViewLayer::ElementPtr;
 
@@ -100,9 +99,7 @@ ElementPtr ScrollViewComponent::Render() {
 }
 
 void ScrollViewComponent::Tick() {
-  if (!scrollViewGO) return;
-  BringWaiting();
-  if (scrollViewGO->LocalPosition() == lastPos) return;
+  if (!scrollViewGO || scrollViewGO->LocalPosition() == lastPos) return;
   lastPos = scrollViewGO->LocalPosition();
   if (TopIndex() != contentOriginIndex) MarkDirty();
 }
@@ -147,7 +144,6 @@ void ScrollViewComponent::Fit() {
 void ScrollViewComponent::ComponentWillUpdate(const Properties& newProps) {
   if (newProps.contentID == props->contentID || !frame_.scrollView) return;
   frame_.MoveTo(engine::Vector3(0));
-  waitsAt_.reset();
   childCountBefore = 0;
 }
 
@@ -177,23 +173,9 @@ float ScrollViewComponent::SizeBefore(std::string_view id) const {
 // Adjusts the position after the list has grown or shrunk by this much at its start.
 void ScrollViewComponent::TakeIn(float growth) {
   const engine::Vector3 destination = frame_.Destination();
-  const bool slidesIn = props->animateNewItemsOnChange && (HasWaiting() || Direction() * PositionIn(destination) >= 0);
+  const bool slidesIn = props->animateNewItemsOnChange && Direction() * PositionIn(destination) >= 0;
   if (slidesIn || props->keepContentPositionOnChange) frame_.Shift(-Along(Direction() * growth));
-  if (!slidesIn) return;
-  if (props->waitsWhileTouched && toolkit::IsTouched(*refGameObject)) {
-    waitsAt_ = PositionIn(frame_.Destination());
-  } else {
-    frame_.SpringTo(std::exchange(waitsAt_, std::nullopt) ? engine::Vector3(0) : destination, kSpringStrength);
-  }
-}
-
-// Lets waiting children slide in as soon as nothing touches the list. A player who scrolls meanwhile decides alone.
-void ScrollViewComponent::BringWaiting() {
-  if (!waitsAt_) return;
-  const bool hasScrolled = std::abs(PositionIn(frame_.Destination()) - *waitsAt_) > 1;
-  if (!hasScrolled && toolkit::IsTouched(*refGameObject)) return;
-  waitsAt_.reset();
-  if (!hasScrolled) frame_.SpringTo(engine::Vector3(0), kSpringStrength);
+  if (slidesIn) frame_.SpringTo(destination, kSpringStrength);
 }
 
 void ScrollViewComponent::StayWithinEnds() {

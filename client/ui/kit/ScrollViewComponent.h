@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,7 +17,6 @@ struct ScrollViewComponentProps : ReactiveViewLayer::GameObjectProperties {
   float width = 0, height = 0;                  // size of the visible region
   bool keepContentPositionOnChange = false;     // keeps visible children in place when others come or go before them
   bool animateNewItemsOnChange = false;         // new children slide in if the list is at its start
-  bool waitsWhileTouched = false;               // ... but only once no finger or mouse is on the list
   engine::Vector2 softness{5, 5};               // width of the borders where the content fades out
 };
 
@@ -33,7 +31,6 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
  public:
   void ScrollTo(int index);     // scrolls until that child is in view
   int SideOf(int index) const;  // 0: that child is in view; -1: it is before the visible part; 1: after it
-  bool HasWaiting() const { return waitsAt_.has_value(); }  // whether new children wait to slide in
   void ToggleDraggable(bool draggable) { frame_.SetDraggable(draggable); }
 
   // ---- For the renderer
@@ -69,7 +66,6 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   std::string FirstId() const;
   float SizeBefore(std::string_view id) const;
   void TakeIn(float growth);
-  void BringWaiting();
   void StayWithinEnds();
 
   ReactiveViewLayer::Child<engine::SceneObject> scrollViewGO{this, "ScrollView"};
@@ -82,5 +78,4 @@ class ScrollViewComponent : public ReactiveViewLayer::View<ScrollViewComponentPr
   std::size_t childCountBefore = 0;
   std::string firstBefore;  // id of the first child
   float totalSizeBefore = 0;
-  std::optional<float> waitsAt_;  // position of the content while new children wait before its start
 };

@@ -105,24 +105,6 @@ TEST_F(ScrollTest, RowsAddedInSuccessionAllSlideIn) {
   }
 }
 
-TEST_F(ScrollTest, NewRowsWaitWhileTheMouseIsOnTheList) {
-  const auto show = [&](int count) { ShowList(count, {.animateNewItemsOnChange = true, .waitsWhileTouched = true}); };
-  const auto pixelAt = [&](const Vector3& place) {
-    return Vector2(windows->GetUiRoot()->Get<engine::Camera>()->WorldToScreen(top->ToWorld(place)));
-  };
-  show(10);
-  game.Frames(2);
-  game.Hover(pixelAt(Vector3(0)));
-  for (const int count : {11, 12}) {
-    show(count);
-    game.Frames(60);
-    EXPECT_EQ(Content()->LocalPosition().y, 100 * (count - 10)) << "rows must not move under the mouse";
-  }
-  game.Hover(pixelAt({0, 300, 0}));
-  game.Frames(120);
-  EXPECT_NEAR(Content()->LocalPosition().y, 0, 0.01f);
-}
-
 TEST_F(ScrollTest, ShorterListStaysInView) {
   for (const bool keep : {false, true}) {
     top = Create("Top");

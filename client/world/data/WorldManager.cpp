@@ -78,9 +78,11 @@ WorldAPI::Callback<T> HearLoaded(std::string_view failure, const std::string& id
 
 void ChangeAllianceHome(std::string_view route, const std::string& cid, const std::string& eid, std::int64_t aid,
                         Hux::Action<bool> callback) {
-  Hux::Zentro::Hub::Instance()->ApiEndPoint()->Post(
-      fmt::format("/alliances_nox/{}/{}", route, cid), {{"eid", eid}, {"aid", aid}},
-      [callback = std::move(callback)](const std::string& error) { callback(error.empty()); });
+  Hux::Zentro::Hub::Instance()->ApiEndPoint()->Post(fmt::format("/alliances_nox/{}/{}", route, cid),
+                                                    {{"eid", eid}, {"aid", aid}},
+                                                    [callback = std::move(callback)](const std::string& error) {
+                                                      if (callback) callback(error.empty());
+                                                    });
 }
 
 }  // namespace

@@ -86,7 +86,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
   // ---- Bases
   void TeleportBase(const std::string& cid, HexPos dest, std::int32_t destType, OnResponse callback);
   void RepairBase(const std::string& cid, const std::string& eid, WorldAPI::OnResponse callback);  // always calls back
-  // These two always call back, with whether the request succeeded.
+  // The optional callback gets whether the request succeeded.
   void ClaimAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
   void AbandonAllianceHome(const std::string& cid, const std::string& eid, std::int64_t aid, Action<bool> callback);
 

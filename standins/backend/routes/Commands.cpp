@@ -14,6 +14,7 @@
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Buffs.h"
 #include "standins/backend/routes/People.h"
+#include "standins/backend/routes/Profile.h"
 #include "standins/backend/routes/Stats.h"
 
 namespace standins {
@@ -116,6 +117,7 @@ void RaiseLevel(Call& call) {
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
     TellStats(call, call.Uid());
+    TellProfile(call);
     for (const std::int64_t mate : MembersOf(call, OwnAid(call))) {
       call.Tell(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
     }

@@ -86,7 +86,6 @@ TEST_F(FriendlyBattlesTest, MembersSeeWhatOthersShare) {
   });
   ASSERT_TRUE(Ask("POST /world/allianceShareHex/*", Json::Table({{"posq", outpost.q}, {"posr", outpost.r}})));
   EXPECT_EQ(LastInChat()["attributes"]["data"]["ownerName"].Text(), "ID_OUTPOST");
-  EXPECT_EQ(LastInChat()["attributes"]["data"]["type"].Text(), "") << "an outpost must not be shown as a village";
   EXPECT_FALSE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", std::string(2001, ' ')}, {"v", "1"}})));
   ASSERT_TRUE(Ask("POST /world/allianceShareCombat", Json::Table({{"blob", "{}"}, {"cd", "We won. "}, {"v", "1.0"}})));
   EXPECT_EQ(LastInChat()["attributes"]["data"]["cd"].Text(), "We won.");

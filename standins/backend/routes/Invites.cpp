@@ -76,7 +76,6 @@ void Mail(Call& call, std::int64_t uid, std::string_view kind, std::string_view 
                               {"invite", invite},
                               {"extra", names}});
   for (const auto& [key, value] : names.Members()) message.Set(key, value);
-  if (!invite.empty()) message.Set("ctabtn", "ID_ACCEPT");
   SendMail(call, uid, message);
 }
 

@@ -64,9 +64,8 @@ void BeginLog(Call& call) {
 void DropMissedRewards(Call& call) {
   Json entries = call.player["account"]["Log"]["logs"];
   for (std::size_t i = entries.Size(); i-- > 0;) {
-    const Json& entry = entries[i];
-    const bool isOpen = entry["type"].Text() == "progress" && !entry["rewardData"]["claimed"].Bool();
-    if (isOpen && IsMissed(call, entry)) entries.Remove(i);
+    const Json& reward = entries[i]["rewardData"];
+    if (!reward.IsNull() && !reward["claimed"].Bool() && IsMissed(call, entries[i])) entries.Remove(i);
   }
 }
 

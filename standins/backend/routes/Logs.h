@@ -9,7 +9,7 @@ namespace standins {
 
 // The log of what happened to a player, in "account.Log". The latest entry comes last.
 void BeginLog(Call& call);  // dates the entries that a new player starts with to the last few hours
-// Removes rewards for milestones that the player has missed. The client would otherwise offer them forever.
+// Removes rewards that the player has missed. The client would otherwise offer them forever.
 void DropMissedRewards(Call& call);
 void AddToLog(Call& call, std::int64_t uid, engine::Json entry);  // sets the entry's id and time
 // Gives the player of the call all rewards in entries of a type, such as "reward", that can still be claimed. Returns

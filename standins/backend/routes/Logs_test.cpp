@@ -42,20 +42,20 @@ TEST_F(LogsTest, NewEntriesStayEvenIfTheLogIsFullOfRewards) {
   EXPECT_EQ(entries().Size(), 100u) << "expired rewards must make room";
 }
 
-TEST_F(LogsTest, SignInDropsOnlyMissedRewardsForMilestones) {
+TEST_F(LogsTest, SignInDropsOnlyMissedRewards) {
   const auto types = [this] {
     std::string all;
     backend.Act([&](Call& call) {
       call.player = call.players.Find(uid);
       DropMissedRewards(call);
-      for (const Json& entry : call.player["account"]["Log"]["logs"].Items()) all += entry["type"].ToText();
+      for (const Json& entry : call.player["account"]["Log"]["logs"].Items())
+        all += fmt::format("{} ", entry["type"].Text());
     });
     return all;
   };
-  EXPECT_THAT(types(), testing::AllOf(testing::HasSubstr("progress"), testing::HasSubstr("harvest")));
-  backend.SetState(uid, "account.Log.logs.5.expireAt", "2025-01-08T00:00:00Z");
-  EXPECT_THAT(types(), testing::AllOf(testing::Not(testing::HasSubstr("progress")), testing::HasSubstr("harvest")))
-      << "entries without an end must stay";
+  EXPECT_EQ(types(), "harvest combat rally reward progress ") << "entries without an end must stay";
+  backend.SetState(uid, "account.Log.logs.4.expireAt", "2025-01-08T00:00:00Z");
+  EXPECT_EQ(types(), "harvest combat rally reward ");
 }
 
 }  // namespace

@@ -73,6 +73,10 @@ Json InboxOf(Call& call) {
 }
 
 void GiveMessages(Call& call) {
+  // The client would list the mail of waiting pushes twice.
+  for (const Json& push : call.players.Pushes(call.Uid())) {
+    if (push["message"].Text() == "new_message") call.players.Acknowledge(call.Uid(), push["id"].Text());
+  }
   Json messages = Json::List();
   for (const auto& [id, message] : InboxOf(call).Members()) messages.Append(message);
   call.result.Set("message", Json::Table({{"cdn", PicturesUrl(call) + "/"}, {"messages", messages}}));

@@ -94,26 +94,6 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   return profile;
 }
 
-// Sends the player's profile to those whose clients are likely to keep it: the player, their alliance and their
-// friends. Leaves out players who are not connected: too many waiting pushes end a session, and anybody can add them as
-// friends and change a portrait again and again.
-void TellProfile(Call& call) {
-  const std::int64_t uid = call.Uid();
-  call.Push("UserProfileManager", "update", ProfileOf(call, uid));
-  const std::vector<std::int64_t> members = MembersOf(call, Aid(AllianceOf(call, uid)));
-  std::set<std::int64_t> others(members.begin(), members.end());
-  for (const Json& each : call.player["friends"].Items()) others.insert(each.Integer());
-  for (const std::int64_t other : others) {
-    if (other == uid || !call.backend.IsConnected(other)) continue;
-    Json profile;
-    {
-      const ActingFor reader(call, call.players.Find(other));
-      profile = ProfileOf(call, uid);
-    }
-    call.Push(other, "UserProfileManager", "update", profile);
-  }
-}
-
 void SetName(Call& call) {
   CheckName(call);
   if (call.error.IsNull()) PayForName(call);
@@ -200,6 +180,23 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
 }
 
 }  // namespace
+
+void TellProfile(Call& call) {
+  const std::int64_t uid = call.Uid();
+  call.Push("UserProfileManager", "update", ProfileOf(call, uid));
+  const std::vector<std::int64_t> members = MembersOf(call, Aid(AllianceOf(call, uid)));
+  std::set<std::int64_t> others(members.begin(), members.end());
+  for (const Json& each : call.player["friends"].Items()) others.insert(each.Integer());
+  for (const std::int64_t other : others) {
+    if (other == uid || !call.backend.IsConnected(other)) continue;
+    Json profile;
+    {
+      const ActingFor reader(call, call.players.Find(other));
+      profile = ProfileOf(call, uid);
+    }
+    call.Push(other, "UserProfileManager", "update", profile);
+  }
+}
 
 void MendNames(Call& call) {
   Json past = call.world["mended"];

@@ -66,8 +66,11 @@ std::shared_ptr<const Root> ParseSet(const DataFiles::Files& files) {
   return root;
 }
 
-// No features are switched off.
-void GiveFeatures(Call& call) { call.result.Set("featurekill", Json::Table()); }
+// The game cannot move a base to the home of its alliance yet, so the map's menu must not offer it.
+void GiveFeatures(Call& call) {
+  const Json hidden = Json::Table({{"hidden", true}});
+  call.result.Set("featurekill", Json::Table({{"features", Json::Table({{"TeleportBaseToHome", hidden}})}}));
+}
 
 void GiveFiles(Call& call, std::string_view set) {
   call.result.Set(set, Json::Table({{"list", ListFiles(call, set)}}));

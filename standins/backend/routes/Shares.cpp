@@ -8,11 +8,9 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
-#include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/WorldUtils.h"
-#include "engine/core/Enum.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -47,7 +45,7 @@ std::string NameAt(const World& world, HexPos hex) {
       return row && !row->name.empty() ? row->name : "ID_SS_NAME_CLOSED";
     }
     const std::string& tag = entity->allianceTag;
-    return tag.empty() ? entity->playerName : fmt::format("[{}] {}", tag, entity->playerName);
+    return tag.empty() ? entity->playerName : fmt::format("[{}]{}", tag, entity->playerName);
   }
   const auto object = world.Context().continent().GetObjectAt(hex);
   if (!object) return "";
@@ -62,14 +60,10 @@ void ShareHex(Call& call) {
   if (!WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), pos)) return call.Refuse();
   const std::string mark = NameOfMark(call, Dot::String("ownerName", call.data));
   const bool isMarked = !mark.empty() && IsMarked(call, pos, mark);
-  const auto holder = WorldShared::WorldUtils::GetPrioritizedEntityAtHex(World::Of(call).Context(), pos);
-  // Bases and armies of the computer's side have names that already say what they are.
-  const bool isOfPlayer =
-      !isMarked && holder && WorldShared::CombatUtils::IsPlayer(*holder) && !holder->playerName.empty();
   const Json hex = Json::Table({{"q", std::to_string(pos.q)}, {"r", std::to_string(pos.r)}});
   Show(call, "alliance-shareHex",
        Json::Table({{"hexPos", hex},
-                    {"type", isOfPlayer ? engine::EnumName(holder->type) : ""},
+                    {"type", ""},  // clients would show it in English to everybody
                     {"ownerName", isMarked ? mark : NameAt(World::Of(call), pos)}}));
 }
 

@@ -14,8 +14,8 @@ struct DefenseBuilder {
 
   // Opens a popup with the view T. When it closes, the commanders in the ArmySelectStore are cleared.
   template <class T>
-  static void Open(typename T::Properties props = {}, const std::string& title = Title()) {
-    ArmySelectView::SetWindow(ReactPopup::Open<T>(title, Subtitle(), HUDVisibilityFlags::Minimal,
+  static void Open(typename T::Properties props = {}) {
+    ArmySelectView::SetWindow(ReactPopup::Open<T>(Title(), Subtitle(), HUDVisibilityFlags::Minimal,
                                                   HUDCurrencyFlags::Minimal, std::move(props)));
   }
 

@@ -39,14 +39,17 @@
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
-// The badge of the button that leads home: a quest's reward is waiting there.
+// The badge of the button that leads home: a quest's reward is waiting there. It is counted once for each badge, and
+// each visit to the map makes a new one.
+static int fulfilledQuest = 0;
 static const JewelCount claimableQuest(
-    NotificationJewel::DisplayValue::QuestClaimable,
-    [] {
+    NotificationJewel::DisplayValue::QuestClaimable, [] { return fulfilledQuest; },
+    [](NotificationJewel&) {
       const QuestData* next = QuestUtils::GetNextActive();
-      return next && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), next->questId) ? 1 : 0;
-    },
-    [](NotificationJewel& jewel) { jewel.Watch(NoxTimeManager::Instance().OnHuxTick); });
+      const bool isFulfilled =
+          next && next->bViewed && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), next->questId);
+      fulfilledQuest = isFulfilled ? 1 : 0;
+    });
 
 // ---- Events
 

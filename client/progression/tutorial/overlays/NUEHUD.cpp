@@ -18,7 +18,6 @@
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/SelectionStore.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -34,14 +33,11 @@ static const NUEStepsConfig* PresentStep() {
 
 // ---- Updates
 
-Hux::Action<> NUEHUD::onSpeaking;
 static bool isAnybodySpeaking = false;
 
 bool NUEHUD::IsSpeaking() { return isAnybodySpeaking; }
 
-void NUEHUD::SetSpeaking(bool isSpeaking) {
-  if (std::exchange(isAnybodySpeaking, isSpeaking) != isSpeaking) engine::TellAll("NUEHUD.onSpeaking", onSpeaking);
-}
+void NUEHUD::SetSpeaking(bool isSpeaking) { isAnybodySpeaking = isSpeaking; }
 
 void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onChanged, &NUEHUD::UpdateState);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/core/runtime/Action.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/layers/WindowLayer.h"
 
@@ -14,7 +13,6 @@ class NUEHUD : public ReactiveViewLayer::View<> {
 
   // Whether the speech box shows a text. Other texts in its area then give way to it.
   static bool IsSpeaking();
-  static Hux::Action<> onSpeaking;  // called when IsSpeaking changes
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -15,6 +15,7 @@
 #include "client/session/commands/TutorialCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
+#include "client/world/camera/WorldCameraActions.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
 

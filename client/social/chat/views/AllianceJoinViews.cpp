@@ -107,7 +107,8 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
     Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
   }
 };
-const ChatRow invitation("alliance_join", &ChatRow::Of<AllianceJoinInviteReceivedMessageView>, 160);
+const ChatRow invitation("alliance_join", &ChatRow::Of<AllianceJoinInviteReceivedMessageView>, 160,
+                         MessageContext::Invite);
 
 class AllianceJoinRequestSentMessageView : public AllianceJoinRow {
  public:
@@ -118,7 +119,8 @@ class AllianceJoinRequestSentMessageView : public AllianceJoinRow {
     return root;
   }
 };
-const ChatRow sentRequest("alliance_join-sent", &ChatRow::Of<AllianceJoinRequestSentMessageView>, 90);
+const ChatRow sentRequest("alliance_join-sent", &ChatRow::Of<AllianceJoinRequestSentMessageView>, 90,
+                          MessageContext::Invite);
 
 // ---- Requests to join the player's alliance
 
@@ -136,10 +138,9 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Invite().senderName))));
     row->Add(Bind("MessageLabel", GOP().SetLabelText("ID_ALLIANCE_RECEIVED_JOIN_REQUEST")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->message->TS()))));
-    const bool isOpen = props->message->isActionable;  // answered requests stay in the list for a while
-    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", isOpen, Primary, this,
+    AddButton(row, "AcceptButtonContainer", "ID_ACCEPT", true, Primary, this,
               &AllianceJoinRequestReceivedMessageView::OnAcceptClicked);
-    AddButton(row, "RejectButtonContainer", "ID_REJECT", isOpen, Secondary, this,
+    AddButton(row, "RejectButtonContainer", "ID_REJECT", true, Secondary, this,
               &AllianceJoinRequestReceivedMessageView::OnRejectClick);
     return root;
   }
@@ -163,7 +164,7 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
   void OnClicked() { PromptUtils::ShowPlayerChatContextMenu(Invite().sender.Value(), *props->message, {}); }
 };
 const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
-                        AllianceJoinRequestReceivedMessageView::kHeight);
+                        AllianceJoinRequestReceivedMessageView::kHeight, MessageContext::Invite);
 
 // ---- Search results
 
@@ -230,7 +231,7 @@ class AllianceSearchResultView : public MessageRow {
       return add(Localizer::Substitute("ID_CHASESCORE_LOW", "score", score), false, Primary);
     }
     if (!alliance.IsPublic()) {
-      return add("ID_ALLIANCE_ASK_TO_JOIN", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
+      return add("ID_REQUEST", canJoin && !InviteManager::HasSentRequestToAlliance(aid), Secondary);
     }
     add(AllianceUtils::IsInAlliance() ? "ID_SWITCH" : "ID_JOIN", canJoin, Secondary);
   }
@@ -245,7 +246,7 @@ class AllianceSearchResultView : public MessageRow {
   }
   void OnViewClicked() { PromptUtils::ShowAllianceInfoPopup(Alliance().aid.Value()); }
 };
-const ChatRow found("alliance-found", &ChatRow::Of<AllianceSearchResultView>, 115);
+const ChatRow found("alliance-found", &ChatRow::Of<AllianceSearchResultView>, 115, MessageContext::SearchedAlliance);
 
 class AllianceRecommendedResultView : public AllianceSearchResultView {
   void AddLastDetail(const Row& row) const override {
@@ -254,7 +255,8 @@ class AllianceRecommendedResultView : public AllianceSearchResultView {
                                                                 : "ID_LANGUAGE_" + engine::ToUpper(language))));
   }
 };
-const ChatRow recommended("alliance-recommended", &ChatRow::Of<AllianceRecommendedResultView>, 115);
+const ChatRow recommended("alliance-recommended", &ChatRow::Of<AllianceRecommendedResultView>, 115,
+                          MessageContext::RecommendedAlliance);
 
 }  // namespace
 }  // namespace SocialActivity

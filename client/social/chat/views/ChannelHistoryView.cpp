@@ -17,34 +17,25 @@ static const ChatRow nobodyFound(
       return ReactiveViewLayer::ViewContext::Prefab(std::move(id),
                                                     "UI/SharedComponents/Chat/AllianceSearchNoResultWidget");
     },
-    115);
-
-static bool IsFromPlayer(const Message& message) {
-  if (message.invite) return message.invite->IsFromLocal();
-  return message.chatItem && message.chatItem->uid() == Hux::Zentro::Id(LocalPlayerUtils::uid());
-}
+    115, MessageContext::NoSearchResults);
 
 ElementPtr ChannelHistoryView::Render() {
-  constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540, kFooterHeight = 66;
+  constexpr float kScrollerViewWidth = 1050, kScrollViewHeight = 540;
   const Channel& channel = *props->channel;
   const float raised = std::max(props->position.y, 0.f);  // the list's top edge stays in place
-  const float lower = props->hasFooter ? 0 : kFooterHeight;
   heights_.clear();
   newMessagesIndex = -1;
-  const bool isFromTop = channel.Config.contentOrigin == ContentOrigin::Top;
   auto root = GetComponentRoot();
   auto list = root->Add(Element<ScrollViewComponent>(
       "Scroller",
       {.contentID = channel.ID,
        .getElementSize = {this, &ChannelHistoryView::HeightOf},
-       .origin = isFromTop ? toolkit::Pivot::Top : toolkit::Pivot::Bottom,
+       .origin = channel.Config.contentOrigin == ContentOrigin::Top ? toolkit::Pivot::Top : toolkit::Pivot::Bottom,
        .width = kScrollerViewWidth,
-       .height = kScrollViewHeight - raised + lower,
+       .height = kScrollViewHeight - raised,
        .keepContentPositionOnChange = true,
-       .animateNewItemsOnChange = true,
-       // New messages must not move the buttons that the player is about to tap.
-       .waitsWhileTouched = !isFromTop && !channel.Messages.empty() && !IsFromPlayer(*channel.Messages.back())},
-      GOP().SetLocalPosition({0, -(raised + lower) / 2, 0})));
+       .animateNewItemsOnChange = true},
+      GOP().SetLocalPosition({0, -raised / 2, 0})));
   const auto isNew = [&](const Message* message) { return message && message->TS() > props->newMessagesSeperatorTS; };
   const Message* newer = nullptr;
   for (auto entry = channel.Messages.rbegin(); entry != channel.Messages.rend(); ++entry) {
@@ -84,7 +75,7 @@ void ChannelHistoryView::ComponentWillUpdate(const Properties& newProps) {
   if (newProps.channel->ID != props->channel->ID) displayedInvites.clear();
 }
 
-// ---- New messages
+// ---- Separator of new messages
 
 void ChannelHistoryView::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ChannelHistoryView::OnLateUpdate);
@@ -93,9 +84,7 @@ void ChannelHistoryView::ComponentDidMount() {
 
 void ChannelHistoryView::OnLateUpdate() {
   if (!scrollViewComponent) return;
-  const int side = scrollViewComponent->HasWaiting() ? -1
-                   : newMessagesIndex == -1          ? 0
-                                                     : scrollViewComponent->SideOf(newMessagesIndex);
+  const int side = newMessagesIndex == -1 ? 0 : scrollViewComponent->SideOf(newMessagesIndex);
   const auto state = side == 0  ? NewMessageVisibilityState::Visible
                      : side > 0 ? NewMessageVisibilityState::Up
                                 : NewMessageVisibilityState::Down;
@@ -104,9 +93,7 @@ void ChannelHistoryView::OnLateUpdate() {
 }
 
 void ChannelHistoryView::ScrollToNewMessageSeperator() {
-  if (!scrollViewComponent) return;
-  const int index = scrollViewComponent->HasWaiting() ? 0 : newMessagesIndex;
-  if (index != -1) scrollViewComponent->ScrollTo(index);
+  if (newMessagesIndex != -1 && scrollViewComponent) scrollViewComponent->ScrollTo(newMessagesIndex);
 }
 
 }  // namespace SocialActivity

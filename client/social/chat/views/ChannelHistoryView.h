@@ -15,7 +15,6 @@ struct ChannelHistoryProperties : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Channel> channel;
   std::int32_t newMessagesSeperatorTS = 0;  // in seconds; later messages are new
   bool showNewMessagesSeperator = false;
-  bool hasFooter = true;  // without a footer, the list reaches the bottom edge
 };
 
 // The messages of a channel. The list begins with the newest one, at the top or bottom edge as the channel's config

@@ -17,11 +17,11 @@ const ChatRow eventRow(
     "test-event", [](std::string id, MessageViewProperties) { return ViewContext::Group(id); }, 100);
 
 struct GivenEvents : Source {
-  void Add(const std::string& id, std::int32_t ts) {
+  void Add(const std::string& id, std::int32_t ts, const char* eventType = "test-event") {
     const auto item = std::make_shared<Hux::Zentro::ChatItem>();
     item->id = id;
     item->ts = ts;
-    item->attributes = Json::Table({{"type", "allianceEvent"}, {"eventType", "test-event"}});
+    item->attributes = Json::Table({{"type", "allianceEvent"}, {"eventType", eventType}});
     messages.push_back(std::make_shared<Message>(item, false));
   }
 };
@@ -62,6 +62,13 @@ TEST_F(ChannelHistoryTest, SeparatorMarksNewMessages) {
   EXPECT_THAT(Rows(), ElementsAre("c", "b", "a"));
   Show(50);
   EXPECT_THAT(Rows(), ElementsAre("c", "b", "a", "NewMessageSeperator"));
+}
+
+TEST_F(ChannelHistoryTest, EventsNamedLikeOtherEntriesAreNotShown) {
+  events->Add("a", 100);
+  for (const char* type : {"mail", "item_help", "reward", "alliance-found"}) events->Add(type, 200, type);
+  Show(200);
+  EXPECT_THAT(Rows(), ElementsAre("a"));
 }
 
 TEST_F(ChannelHistoryTest, JumpScrollsToTheFirstNewMessage) {

@@ -23,7 +23,6 @@ namespace SocialActivity {
 
 void ChannelListView::ComponentDidMount() {
   Listen<AlliancesManager>(&AlliancesManager::OnMemberUpdated, &ChannelListView::OnMemberUpdated);
-  if (selected_ > 0) list_->ScrollTo(selected_);  // so that the open channel is visible
 }
 
 // The member may have come online.
@@ -37,7 +36,6 @@ ElementPtr ChannelListView::Render() {
   for (const auto& channel : props->mode->Channels) {
     const bool isVisible = ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
     if (channel->Config.invisibleInList || !isVisible) continue;
-    if (channel == current) selected_ = static_cast<int>(list.items.size());
     list.items.push_back(NavItem(*channel, channel == current));
   }
   auto root = GetComponentRoot();
@@ -84,7 +82,8 @@ ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {
   item->Add(Bind("SelectionIndicator", GOP().SetActive(isSelected)));
   const float alpha = isLocked ? 0.3f : 1;
   item->Add(Bind("Picture", GOP().SetSpriteName(PictureOf(channel)).SetWidgetAlpha(alpha)));
-  item->Add(Bind("NameLabel", GOP().SetLabelText(channel.Name()).SetWidgetAlpha(alpha)));
+  const engine::Color color = isSelected && !isLocked ? StyleGuide::blue() : engine::Color(1);
+  item->Add(Bind("NameLabel", GOP().SetLabelText(channel.Name()).SetWidgetColor(color).SetWidgetAlpha(alpha)));
   item->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element(IndicatorOf(channel)));
   item->Add(Bind("NotificationJewelXL", GOP().SetActive(badge > 0)))
       ->Add(Bind("CountLabel", GOP().SetLabelText(std::to_string(badge))));

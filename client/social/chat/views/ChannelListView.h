@@ -5,7 +5,6 @@
 
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/social/chat/ChatStore.h"
-#include "client/ui/kit/ScrollViewComponent.h"
 #include "client/ui/view/ViewComponent.h"
 
 namespace SocialActivity {
@@ -28,9 +27,6 @@ class ChannelListView : public ReactiveViewLayer::View<ChannelListProperties> {
   void OnChannelSelected(const std::string& channelId);
   void OnChannelClosed(const std::string& channelId);
   void OnMemberUpdated(const Hux::Zentro::Alliance::Member&, const AlliancePtr& alliance);
-
-  ReactiveViewLayer::Child<ScrollViewComponent> list_{this, "NavListScroller"};
-  int selected_ = 0;  // index in the list
 };
 
 }  // namespace SocialActivity

@@ -41,7 +41,7 @@ ElementPtr ChatInputBarView::Render() {
 
 void ChatInputBarView::AddButtons(ViewElement& bar) {
   const bool canShout = props->channel->Config.showShout && Features::IsFeatureActive(Features::SHOUT);
-  bar.Add(Bind("ShoutButton", GOP().SetActive(canShout).SetOnClick(this, &ChatInputBarView::ToggleShout)));
+  bar.Add(Bind("ShoutButton", GOP().SetButtonEnabled(canShout).SetOnClick(this, &ChatInputBarView::ToggleShout)));
   bar.Add(Bind("ShoutBG", GOP().SetIsRendering(type == MessageType::Shout)));
 }
 
@@ -75,9 +75,8 @@ static bool AskForName() {
   return IsChoosingName();
 }
 
-// Opens the keyboard even if the player is being asked for a name. Messages can't be sent meanwhile, and stay drafts.
 std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
-  AskForName();
+  if (AskForName()) return nullptr;
   Use(Tool::Keyboard);
   return ChatKeyboard::Open(Draft());
 }
@@ -113,7 +112,7 @@ std::string ChatInputBarView::Draft() const {
 
 void ChatInputBarView::Send() {
   KeepDraft();
-  if (!IsChoosingName()) Submit(Draft(), type, {});
+  Submit(Draft(), type, {});
   MarkDirty();
 }
 

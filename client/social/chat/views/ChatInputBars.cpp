@@ -1,6 +1,7 @@
 // The bars below or above the messages of a channel.
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
+#include "client/session/FeatureKillManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/social/chat/InviteManager.h"
@@ -91,7 +92,8 @@ ElementPtr ChatInputBar(const std::shared_ptr<Channel>& channel) {
   using ReactiveViewLayer::ViewContext;
   switch (channel->Config.inputMethod) {
     case ChannelInputMethod::Text:
-      return channel->ID == Utils::DefaultAllianceChannelID
+      return channel->ID == Utils::DefaultAllianceChannelID &&
+                     !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::FRIENDLY_BATTLES)
                  ? ViewContext::Element<FBChatInputBarView>("InputBar", {.channel = channel})
                  : ViewContext::Element<ChatInputBarView>("InputBar", {.channel = channel});
     case ChannelInputMethod::Search:

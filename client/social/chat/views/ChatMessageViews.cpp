@@ -26,14 +26,14 @@ class ChatMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    constexpr int kSenderWidth = 300;  // room for the sender's name and the time
-    auto message = root->Add(Prefab("ChatMessageView", Template("ChatMessageWidget", "OwnChatMessageWidget"),
+    constexpr int kSenderWidth = 360;  // room for the sender's name and the time
+    auto message = root->Add(Prefab("ChatMessageView", "UI/SharedComponents/Chat/ChatMessageWidget",
                                     GOP().SetWidgetHeight(Height()).SetOnClick(this, &ChatMessageView::OnClicked),
                                     Flags::PooledUI));
-    AddSender(message);
+    AddSender(message, true);
     AddText(message, kSenderWidth);
     Color color{1};
-    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), false, color);
+    const bool isKnown = UIUtils::CanShowOnlineIndicator(Item().uid(), true, color);
     message->Add(Bind("OnlineIndicatorContainer"))->Add(OnlineIndicatorView::Element({isKnown, color}));
     AddTranslation(message);
     return root;
@@ -88,11 +88,11 @@ static const ChatRow talk("chat", &ChatRow::Of<ChatMessageView>, ChatMessageView
 // A further message by the same sender, without their name and picture.
 class RepeatChatMessageView : public MessageRow {
  public:
-  static constexpr int kElementHeight = 42, kFontSize = 24;
+  static constexpr int kElementHeight = 30, kFontSize = 24;
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    AddText(root->Add(Prefab("RepeatChatMessageView", Template("RepeatChatMessageWidget", "RepeatOwnChatMessageWidget"),
+    AddText(root->Add(Prefab("RepeatChatMessageView", "UI/SharedComponents/Chat/RepeatChatMessageWidget",
                              GOP().SetWidgetHeight(Height()).SetOnClick(this, &RepeatChatMessageView::OnClicked),
                              Flags::PooledUI)));
     return root;
@@ -110,9 +110,9 @@ class EmojiMessageView : public MessageRow {
 
   ElementPtr Render() override {
     auto root = GetComponentRoot();
-    auto message = root->Add(Prefab("EmojiMessageView", Template("EmojiMessageWidget", "OwnEmojiMessageWidget"),
+    auto message = root->Add(Prefab("EmojiMessageView", "UI/SharedComponents/Chat/EmojiMessageWidget",
                                     GOP().SetOnClick(this, &EmojiMessageView::OnClicked), Flags::PooledUI));
-    AddSender(message);
+    AddSender(message, false);
     message->Add(Bind("EmojiTexture", GOP().SetTexturePath(ChatUtils::GetEmojiPath(Item()))));
     return root;
   }

@@ -33,10 +33,7 @@ ElementPtr ChatPopupControllerView::Render() {
   auto content = root->Add(Bind("ContentContainer", GOP().SetActive(!isOverridden)));
   content->Add(Bind("LockIcon", GOP().SetActive(channel && !channel->CanView(reason))));
   auto history = content->Add(Bind("HistoryContainer"));
-  const bool isEmpty =
-      channel ? channel->Messages.empty() && channel->CanView(reason) && IsConnected() : mode->ID == ModeType::PRIVATE;
-  history->Add(Bind("EmptyChatMessage", GOP().SetActive(isEmpty)))
-      ->Add(Bind("Text", GOP().SetLabelText(channel ? "ID_CHAT_NOTHING" : "ID_CHAT_NO_CONVERSATION")));
+  history->Add(Bind("EmptyChatMessage", GOP().SetActive(!channel && mode->ID == ModeType::PRIVATE)));
   if (!channel) return root;
   if (isOverridden) {
     root->Add(Bind("OverrideContainer"))->Add(channel->Config.channelOverride());
@@ -53,25 +50,22 @@ void ChatPopupControllerView::RenderChannel(const std::shared_ptr<Channel>& chan
   auto input = ChatInputBar(channel);
   std::string why;
   const bool tellsWhy = !channel->CanPost(why) && !why.empty();
-  const bool isShown = hasHeader || IsConnected();  // the search doesn't need the chat server
+  const bool isShown = IsConnected();
   if (isShown) {
     const float offset = static_cast<float>(chat_->HistoryOffset) - (hasHeader ? kHeaderHeight : 0);
     history->Add(Element<ChannelHistoryView>("ChannelHistory",
                                              {.channel = channel,
                                               .newMessagesSeperatorTS = chat_->NewMessageSeperatorTS,
-                                              .showNewMessagesSeperator = chat_->ShouldShowNewMessageSeperator,
-                                              .hasFooter = input || tellsWhy},
+                                              .showNewMessagesSeperator = chat_->ShouldShowNewMessageSeperator},
                                              GOP().SetLocalPosition({0, offset, 0})));
   } else {
     history->Add(Prefab("ChatDisconnected", "UI/SharedComponents/UI01/ChatSpinner"));
   }
   auto overRows = history->Add(Bind("OverRows"));
   overRows->Add(Bind<IsTypingView>("IsTypingMessage", {.channel = channel}));
-  const bool areBelow = chat_->NewMessageVisibilityState == NewMessageVisibilityState::Down;
-  const bool areAbove =
-      chat_->ShouldShowNewMessageSeperator && chat_->NewMessageVisibilityState == NewMessageVisibilityState::Up;
-  if (isShown && (areBelow || areAbove)) {
-    const float angle = areAbove ? 90 : 270;
+  if (isShown && chat_->ShouldShowNewMessageSeperator &&
+      chat_->NewMessageVisibilityState != NewMessageVisibilityState::Visible) {
+    const float angle = chat_->NewMessageVisibilityState == NewMessageVisibilityState::Up ? 90 : 270;
     auto button = overRows->Add(Bind("NewMessageContainer"))
                       ->Add(Prefab("NewMessageButton", "UI/SharedComponents/Chat/NewMessagesButton",
                                    GOP().SetOnClick(this, &ChatPopupControllerView::GoToNewMessages)));

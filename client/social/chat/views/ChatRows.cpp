@@ -23,6 +23,7 @@ static std::string KindOfTalk(const Message& message) {
 }
 
 static std::string KindOfInvite(const Hux::Zentro::Invite& invite) {
+  if (invite.type != invite.kInvitation && invite.type != invite.kRequest) return "";
   if (invite.category != "alliance_join" || invite.type != invite.kRequest) return invite.category;
   return invite.category + (invite.IsFromLocal() ? "-sent" : "-request");
 }
@@ -41,15 +42,30 @@ static std::string KindOf(const Message& message) {
   return "";
 }
 
-const ChatRow* ChatRow::For(const Message& message) {
-  const std::string kind = KindOf(message);
-  const ChatRow* row = Find(kind);
-  static std::set<std::string> reported;
-  if (!row && reported.insert(kind).second) {
-    WylCommon::WylLogger::GetLogger<ChatRow>().Error("No ChatRow is registered for the entry {0} of the kind '{1}'",
-                                                     message.ID(), kind);
+static const ChatRow* FindIn(MessageContext context, const std::string& kind) {
+  const ChatRow* row = ChatRow::Find(kind);
+  return row && row->context == context ? row : nullptr;
+}
+
+static std::string MissingRowError(const Message& message) {
+  switch (message.messageContext) {
+    case MessageContext::Chat:
+      return "Unknown allianceEvent! eventType=" + ChatUtils::GetAttr(*message.chatItem, "eventType");
+    case MessageContext::Log: return "Unknown log entry type! logType=" + message.logEntry->logType;
+    case MessageContext::Invite:
+      return FindIn(MessageContext::Invite, message.invite->category)
+                 ? "Unknown Invite! type=" + message.invite->type
+                 : "Unknown invite category! category=" + message.invite->category;
+    default: return "Unknown message context! " + message.ID();
   }
-  return row;
+}
+
+const ChatRow* ChatRow::For(const Message& message) {
+  if (const ChatRow* row = FindIn(message.messageContext, KindOf(message))) return row;
+  static std::set<std::string> reported;  // rows are looked up whenever a list is rendered
+  const std::string error = MissingRowError(message);
+  if (reported.insert(error).second) WylCommon::WylLogger::GetLogger<ChatRow>().Error(error);
+  return nullptr;
 }
 
 float ChatRow::HeightOf(const Message& message) const {

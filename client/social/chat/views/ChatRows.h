@@ -17,12 +17,16 @@ namespace SocialActivity {
 // "timer_help" and "alliance_join", where the player's own requests are "alliance_join-sent" and those of others
 // "alliance_join-request"; "reward" for entries of the log; "chat", "chat-repeat", "chat-emoji" and
 // "chat-friendlyBattle"; "mail"; "alliance-found", "alliance-recommended" and "alliance-none". Entries of other kinds
-// aren't shown.
+// aren't shown, nor are those whose kind belongs to another context: the backend may send any word as a type.
 struct ChatRow : engine::Entry<ChatRow> {
   using Make = ReactiveViewLayer::ElementPtr (*)(std::string id, MessageViewProperties props);
 
+  // For chat items: messages of players, and events of an alliance.
   ChatRow(std::string_view kind, Make make, int height, int fontSize = 0)
-      : Entry(kind), make(make), height(height), fontSize(fontSize) {}
+      : Entry(kind), make(make), height(height), fontSize(fontSize), context(MessageContext::Chat) {}
+  // For entries of another context.
+  ChatRow(std::string_view kind, Make make, int height, MessageContext context)
+      : Entry(kind), make(make), height(height), fontSize(0), context(context) {}
 
   // Creates the row as a view of class T, which takes MessageViewProperties.
   template <class T>
@@ -36,6 +40,7 @@ struct ChatRow : engine::Entry<ChatRow> {
   const Make make;
   const int height;    // with one line of text
   const int fontSize;  // of text that may take several lines; 0: the height is fixed
+  const MessageContext context;
 };
 
 // Returns the size of a message's text, wrapped as in its row. The size is cached.

@@ -189,7 +189,7 @@ TEST_F(ChatViewsTest, TextWithoutATranslationIsRequestedOnlyOnce) {
   ChatPersistanceUtils::Instance().FlushTranslateForUid();
 }
 
-TEST_F(ChatViewsTest, MailCanBeOpenedClaimedOnceAndDeleted) {
+TEST_F(ChatViewsTest, MailCanBeOpenedAndClaimedOnce) {
   Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_SYSTEM"});
   ASSERT_EQ(Current()->Messages.size(), 3u);
   const auto welcome = Current()->Messages.back();
@@ -200,8 +200,6 @@ TEST_F(ChatViewsTest, MailCanBeOpenedClaimedOnceAndDeleted) {
   ASSERT_EQ(Current()->Config.overrideId, welcome->ID());
   EXPECT_EQ(Current()->GetUnreadMessageCount(), 3);  // unread until its gift is claimed
 
-  Store::Instance().CreateModesAndChannels();  // as happens when rooms are joined
-  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_SYSTEM"});
   ASSERT_TRUE(Current()->Config.channelOverride);
   Show(Current()->Config.channelOverride());
   const std::int64_t coins = LocalPlayerUtils::GetInventoryCount("sc");
@@ -214,11 +212,6 @@ TEST_F(ChatViewsTest, MailCanBeOpenedClaimedOnceAndDeleted) {
   Touch("RightArrow");
   EXPECT_EQ(Current()->Config.overrideId, Current()->Messages.front()->ID());
   EXPECT_TRUE(Until([&] { return Current()->GetUnreadMessageCount() == 1; }));
-  for (std::size_t left = 3; left > 0; --left) {
-    Touch("DeleteButton");
-    EXPECT_TRUE(Until([&] { return Current()->Messages.size() == left - 1; }));
-  }
-  EXPECT_FALSE(Current()->Config.channelOverride);
 }
 
 TEST_F(ChatViewsTest, DonationCanBeRepeatedAfterARefusal) {
@@ -273,7 +266,9 @@ TEST_F(ChatViewsTest, SpinnerOfALostConnectionHasNoArrowToNewMessages) {
   backend.Fail({.route = "/chat/token", .times = 5, .status = 500});
   backend.DropSockets();
   ASSERT_TRUE(Until([] { return !hub().ChatManager->AllRoomsReady(); }));
-  Dispatcher::Dispatch(SetNewMessageVisibiltyState{NewMessageVisibilityState::Down});
+  Store::Instance().GetState()->CurrentMode->Find("CONTINENT_GENERAL")->NewMessageCount = 1;
+  Dispatcher::Dispatch(SelectChannelAction{"CONTINENT_GENERAL"});
+  ASSERT_TRUE(Store::Instance().GetState()->ShouldShowNewMessageSeperator);
   Show(ViewContext::Element<ChatPopupControllerView>("Chat", "UI/SharedComponents/Chat/ChatPopupWidget", {},
                                                      ViewContext::Flags::LoadPrefabSync));
   EXPECT_TRUE(Until([&] { return has("ChatDisconnected"); }));

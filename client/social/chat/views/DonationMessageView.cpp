@@ -3,7 +3,6 @@
 #include "client/army/commanders/CommanderUtils.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -94,7 +93,7 @@ class DonationMessageView : public MessageRow {
     return {given, std::min(request.GetMaxAccepts() - request.GetNumAccepts(), cap - given)};
   }
   bool DonateGateCheck(const engine::Value&) { return CanDonate(); }
-  bool CanDonate() const { return props->message->isActionable && GetDonationAccepts().left > pendingDonations; }
+  bool CanDonate() const { return props->message->isActionable && GetDonationAccepts().left > 0; }
 
   static void AddCount(const ElementPtr& row, const char* text, std::int32_t count, std::int32_t maximum) {
     row->Add(Bind("MessageDonateCount",
@@ -112,6 +111,7 @@ class DonationMessageView : public MessageRow {
   }
 
   void OnDonateTapped(const engine::Value&) {
+    if (GetDonationAccepts().left <= pendingDonations) return;
     AudioClick::Play();
     const std::string& item = Request().GetItemId();
     if (CountOwn() == 0) {
@@ -120,12 +120,10 @@ class DonationMessageView : public MessageRow {
       return;
     }
     ++pendingDonations;
-    Renew();
     Hub::Find<InvitesManager>()->Accept(Request().id, {this, &DonationMessageView::OnAnswered});
   }
   // Also called after a refusal.
-  void OnAnswered(const std::string& error, const std::string&, const engine::Json&) {
-    if (!error.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
+  void OnAnswered(const std::string&, const std::string&, const engine::Json&) {
     NUEUtils::MarkDonationContextualComplete();  // the player has seen how to donate
     --pendingDonations;
     Renew();
@@ -139,12 +137,11 @@ class DonationMessageView : public MessageRow {
         });
     buy->onRefused = [onAnswered] { onAnswered("", "", {}); };
     pendingDonations += ZindleManager::TryCommand(buy);
-    Renew();
   }
 
   ReactiveViewLayer::Child<ItemDonateFeedback> donateFeedback{this, "DonateButton"};
   std::int32_t pendingDonations = 0;  // donations without a response yet
 };
-static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110);
+static const ChatRow itemHelp("item_help", &ChatRow::Of<DonationMessageView>, 110, MessageContext::Invite);
 
 }  // namespace SocialActivity

@@ -31,12 +31,6 @@ ElementPtr EmojiSelectView::Render() {
   return root;
 }
 
-bool EmojiSelectView::CloseIfOpen() {
-  if (!open_) return false;
-  open_->OnCloseClicked();
-  return true;
-}
-
 void EmojiSelectView::OnIconClicked(const std::string& emoji) {
   AudioClick::Play();
   if (props->onSelect) props->onSelect(emoji);

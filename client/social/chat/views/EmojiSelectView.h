@@ -15,14 +15,10 @@ struct EmojiSelectProperties : ReactiveViewLayer::GameObjectProperties {
 class EmojiSelectView : public ReactiveViewLayer::View<EmojiSelectProperties> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
-  void ComponentDidMount() override { open_ = this; }
-  static bool CloseIfOpen();  // returns false if none is open
 
  private:
   void OnIconClicked(const std::string& emoji);
   void OnCloseClicked();
-
-  static inline engine::Ref<EmojiSelectView> open_;
 };
 
 }  // namespace SocialActivity

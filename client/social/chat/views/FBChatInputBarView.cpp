@@ -8,7 +8,8 @@ namespace SocialActivity {
 
 void FBChatInputBarView::AddButtons(ReactiveViewLayer::ViewElement& bar) {
   const bool isActive = FeatureKillManager::IsFeatureActive(FeatureKillManager::FRIENDLY_BATTLES);
-  bar.Add(Bind("FriendlyBattlesButton", GOP().SetActive(isActive).SetOnClick(this, &FBChatInputBarView::OnOffer)));
+  bar.Add(
+      Bind("FriendlyBattlesButton", GOP().SetButtonEnabled(isActive).SetOnClick(this, &FBChatInputBarView::OnOffer)));
 }
 
 void FBChatInputBarView::OnOffer() {

@@ -9,14 +9,12 @@
 
 void FriendlyBattlesControllerView::Open(std::optional<FBData> fbData) {
   DefenseBuilder::Prepare();
-  const char* title = fbData ? "ID_FB_TITLE_ACCEPT" : "ID_FB_TITLE_OFFER";
-  DefenseBuilder::Open<FriendlyBattlesControllerView>({.fbData = std::move(fbData)}, title);
+  DefenseBuilder::Open<FriendlyBattlesControllerView>({.fbData = std::move(fbData)});
 }
 
 ReactiveViewLayer::ElementPtr FriendlyBattlesControllerView::Render() {
   auto root = GetComponentRoot();
-  root->Add(DefenseBuilder::Layout("ID_WM_DETAILS_TITLE_HERO_DETAILS",
-                                   props->fbData ? "ID_UI_BATTLE_DETAILS_PLAY" : "ID_FB_SEND",
+  root->Add(DefenseBuilder::Layout("ID_UI_DEFENSE_BUILDER_STATS", "ID_UI_SAVE_DEFENSE",
                                    {this, &FriendlyBattlesControllerView::OnSave}));
   return root;
 }
@@ -26,18 +24,22 @@ void FriendlyBattlesControllerView::OnSave() {
   if (!battles || !DefenseBuilder::IsCommanderAvailable()) return;
   if (!props->fbData) {
     return battles->ShareFriendlyBattleChallenge(armySelect->selectedCommanderId, armySelect->selectedDeckId,
-                                                 [](const std::string& error) { Finish(error, "ID_FB_OFFERED"); });
+                                                 [](const std::string& error) {
+                                                   if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
+                                                   Finish("ID_FB_OFFERED");
+                                                 });
   }
   FBData accepted = *props->fbData;
   accepted.chalSelectedCommanderId = armySelect->selectedCommanderId;
   accepted.chalSelectedDeckId = armySelect->selectedDeckId;
-  battles->StartFriendlyBattlesCombat(accepted, [](const std::string& error) { Finish(error, "ID_FB_BEGINS"); });
+  battles->StartFriendlyBattlesCombat(accepted, [](const std::string& error) {
+    if (error.empty()) Finish("ID_FB_BEGINS");  // after an error, the player can try again
+  });
 }
 
-// Closes the popup, except after an error: then the player can try again.
-void FriendlyBattlesControllerView::Finish(const std::string& error, const char* text) {
+// Closes the popup, and then shows a text.
+void FriendlyBattlesControllerView::Finish(const char* text) {
   constexpr float kDelay = 0.15f, kTimeout = 1.5f;
-  if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
   Hux::WindowManager::Instance()->CloseAll(QueltWindowLayer::Popup());
   UISurfaceQueueManager::Instance()->Add(
       [text](const engine::Value&, const auto&) { FloatingTextManager::SpawnTextUI(text); }, kDelay, kTimeout);

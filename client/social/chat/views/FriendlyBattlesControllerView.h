@@ -19,7 +19,7 @@ class FriendlyBattlesControllerView : public ReactiveViewLayer::View<FriendlyBat
 
  private:
   void OnSave();
-  static void Finish(const std::string& error, const char* text);
+  static void Finish(const char* text);
 
   ReactiveViewLayer::FromStore<ArmySelect::ArmySelectStore> armySelect{this};
 };

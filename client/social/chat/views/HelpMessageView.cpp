@@ -43,6 +43,6 @@ class HelpMessageView : public MessageRow {
     return root;
   }
 };
-static const ChatRow timerHelp("timer_help", &ChatRow::Of<HelpMessageView>, 110);
+static const ChatRow timerHelp("timer_help", &ChatRow::Of<HelpMessageView>, 110, MessageContext::Invite);
 
 }  // namespace SocialActivity

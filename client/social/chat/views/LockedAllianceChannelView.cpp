@@ -1,8 +1,5 @@
 #include "client/social/chat/views/LockedAllianceChannelView.h"
 
-#include "client/fx/AudioClick.h"
-#include "client/social/chat/ChatPopup.h"
-
 ReactiveViewLayer::ElementPtr LockedAllianceChannelView::Element(const std::string& channelId,
                                                                  const std::string& name) {
   using ReactiveViewLayer::ViewContext;
@@ -11,9 +8,5 @@ ReactiveViewLayer::ElementPtr LockedAllianceChannelView::Element(const std::stri
   page->Add(ViewContext::Bind("Title", text(name)));
   page->Add(ViewContext::Bind("Description1", text("ID_NUE_LOCKED_OVERVIEW_" + channelId)));
   page->Add(ViewContext::Bind("Description2", text("ID_NUE_LOCKED_BODY_" + channelId)));
-  page->Add(ViewContext::Bind("Join", ViewContext::GOP().SetOnClick([] {
-    AudioClick::Play();
-    ChatPopup::OpenAtAllianceSearch();
-  })));
   return page;
 }

@@ -1,9 +1,7 @@
 #include "client/social/chat/views/MailContentView.h"
 
 #include "client/core/runtime/Time.h"
-#include "client/fx/FloatingTextManager.h"
-#include "client/fx/rewards/DooberManager.h"
-#include "client/progression/levelups/ClaimCountdown.h"
+#include "client/core/text/Localizer.h"
 #include "client/sdk/chat/MessageManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/goods/ClientRedeemerUtils.h"
@@ -27,14 +25,14 @@ std::vector<RedeemerObject> MailContentView::Goods() const {
 
 CTAButtonProperties MailContentView::ClaimButton() {
   CTAButtonProperties button;
-  if (props->message->Gift.Claimed) {
-    button.label1 = "ID_CLAIMED";
-    button.style = CTAButton::Style::Disabled;
+  const bool isClaimed = props->message->Gift.Claimed;
+  if (state->hasClaimed) {
+    button.label1 = Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_CLAIMED"));
     button.color = CTAButton::StyleColor::Secondary;
-    return button;
+  } else {
+    button.label1 = isClaimed ? "ID_CLAIMED" : "ID_CLAIM";
   }
-  button.label1 = "ID_CLAIM";
-  if (state->isClaiming) {
+  if (isClaimed || state->isClaiming || state->hasClaimed) {
     button.style = CTAButton::Style::Disabled;
   } else {
     button.onClick = {this, &MailContentView::OnClaim};
@@ -50,11 +48,8 @@ void MailContentView::OnClaim() {
 
 // Doesn't add the gift to the inventory: the backend sends that update.
 void MailContentView::OnAnswer(bool isGiven) {
-  SetState({});
-  if (!isGiven) return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-  props->message->Gift.Claimed = true;
-  props->onClaimed();
-  DooberManager::SpawnDoobersUI(ClaimCountdown::SpawnPoint(ClaimPlace()), Goods());
+  if (isGiven) props->message->Gift.Claimed = true;
+  SetState({.hasClaimed = isGiven});
 }
 
 }  // namespace SocialActivity

@@ -12,10 +12,10 @@ namespace SocialActivity {
 
 struct MailProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<Hux::Zentro::MessengerMessage> message;
-  Hux::Action<> onClaimed;
 };
 struct MailState {
   bool isClaiming = false;
+  bool hasClaimed = false;  // since the mail was opened
 };
 
 // The full view of a mail, in which its gift can be claimed.
@@ -30,7 +30,6 @@ class MailContentView : public ReactiveViewLayer::View<MailProps, MailState> {
  protected:
   std::vector<RedeemerObject> Goods() const;
   CTAButtonProperties ClaimButton();
-  virtual const engine::SceneObject& ClaimPlace() const = 0;  // the object from which the claimed goods fly
 
  private:
   void OnClaim();

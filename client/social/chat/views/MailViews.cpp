@@ -2,14 +2,12 @@
 #include <array>
 
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/sdk/chat/MessageManager.h"
 #include "client/sdk/chat/SeasonsMessage.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/social/chat/ChatStore.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/GameMessage.h"
-#include "client/social/chat/InviteManager.h"
 #include "client/social/chat/views/ChatRows.h"
 #include "client/social/chat/views/MessageRow.h"
 #include "client/social/chat/views/SeasonsStartMessageView.h"
@@ -57,15 +55,9 @@ class SystemChatBasicMessageView : public MailContentView {
       if (!image.empty()) panel->Add(Bind("ImageRef", GOP().SetTexturePath(image)));
       if (HasLoot(*props->message)) AddLoot(*panel);
     }
-    auto button = Button();
-    page->Add(Bind("CTAContainer", GOP().SetActive(button.onClick || HasLoot(*props->message))))
-        ->Add(CTAButtonView::OneLineContainerSized("CTAButton", std::move(button)));
+    page->Add(Bind("CTAContainer", GOP().SetActive(HasLoot(*props->message))))
+        ->Add(CTAButtonView::OneLineContainerSized("CTAButton", ClaimButton()));
     return root;
-  }
-
-  void ComponentDidMount() override {
-    MailContentView::ComponentDidMount();
-    Listen(InviteManager::OnInviteAccepted, &SystemChatBasicMessageView::OnInviteAccepted);
   }
 
  private:
@@ -79,24 +71,6 @@ class SystemChatBasicMessageView : public MailContentView {
       grid->Add(ItemView::ElementAsReward(std::to_string(grid->Children.size()), good));
     }
   }
-
-  // The button that claims the gift, or the one for the message's own action.
-  CTAButtonProperties Button() {
-    CTAButtonProperties button;
-    if (const auto* game = dynamic_cast<const GameMessage*>(props->message.get()); game && !HasLoot(*props->message)) {
-      button.label1 = game->CallToActionButton;
-      if (game->HasCTA()) button.onClick = {this, &SystemChatBasicMessageView::OnAction};
-      return button;
-    }
-    return ClaimButton();
-  }
-
-  void OnInviteAccepted(const InviteManager::Invite&) { MarkDirty(); }
-  void OnAction() { dynamic_cast<GameMessage&>(*props->message).HandleCTA(); }
-
-  const engine::SceneObject& ClaimPlace() const override { return *claimButton; }
-
-  ReactiveViewLayer::Child<engine::SceneObject> claimButton{this, "CTAContainer"};
 };
 
 // ---- Open mail
@@ -117,16 +91,11 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
     const Mail message = Current();
     auto root = GetComponentRoot();
     auto modal = root->Add(Prefab("SystemChatModal", "UI/SharedComponents/Chat/SystemChatModalWidget"));
-    const auto button = [&](const char* id, bool isActive, void (SystemChatModalView::*onClick)()) {
-      modal->Add(Bind(id, GOP().SetActive(isActive).SetOnClick(this, onClick)));
-    };
-    const bool hasOthers = Entries().size() > (message ? 1 : 0);
-    button("LeftArrow", hasOthers, &SystemChatModalView::OnLeft);
-    button("RightArrow", hasOthers, &SystemChatModalView::OnRight);
-    button("CloseButton", true, &SystemChatModalView::OnClose);
-    button("DeleteButton", message && !MailContentView::IsToBeClaimed(*message), &SystemChatModalView::OnDelete);
+    modal->Add(Bind("LeftArrow", GOP().SetOnClick(this, &SystemChatModalView::OnLeft)));
+    modal->Add(Bind("RightArrow", GOP().SetOnClick(this, &SystemChatModalView::OnRight)));
+    modal->Add(Bind("CloseButton", GOP().SetOnClick(this, &SystemChatModalView::OnClose)));
     if (message) {
-      const MailProps content{.message = message, .onClaimed = {this, &SystemChatModalView::MarkDirty}};
+      const MailProps content{.message = message};
       const bool isSeason = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(message.get()) != nullptr;
       modal->Add(Bind("MessageContent"))
           ->Add(isSeason ? Element<SeasonsStartMessageView>(message->MessageID, content)
@@ -178,18 +147,6 @@ class SystemChatModalView : public ReactiveViewLayer::View<> {
   }
   void OnReads(const std::vector<Hux::Zentro::MessageReadUpdate>&) { MarkDirty(); }
 
-  void OnDelete() {
-    const Mail message = Current();
-    if (!message) return;
-    AudioClick::Play();
-    const std::string next = Neighbour(true);
-    Show(next == message->MessageID ? "" : next);
-    Inbox()->Delete(message, [](const std::string& error, const auto& failures) {
-      if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
-      if (!failures.empty()) FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-    });
-  }
-
   ReactiveViewLayer::FromStore<Store> chat_{this};
 };
 
@@ -200,6 +157,7 @@ class SystemMessageView : public MessageRow {
   ElementPtr Render() override {
     const Mail& message = props->message->systemMessage;
     const MessageWrapper text(message);
+    const auto* season = dynamic_cast<const Hux::Zentro::SeasonsMessage*>(message.get());
     const std::string picture = PreviewOf(*message);
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab("SystemMessageView", "UI/SharedComponents/Chat/SystemMessageWidget",
@@ -213,7 +171,7 @@ class SystemMessageView : public MessageRow {
     if (!picture.empty()) icon.SetTexturePath(picture);
     row->Add(Bind("MessageIcon", std::move(icon)));
     row->Add(Bind("MessageTitle", GOP().SetLabelText(text.GetTitle())));
-    row->Add(Bind("MessageBody", GOP().SetLabelText(text.GetBody())));
+    row->Add(Bind("MessageBody", GOP().SetLabelText(season ? season->Body : text.GetBody())));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(message->TimeStamp))));
     return root;
   }
@@ -235,7 +193,7 @@ class SystemMessageView : public MessageRow {
     SystemChatModalView::Show(props->message->ID());
   }
 };
-const ChatRow mailRow("mail", &ChatRow::Of<SystemMessageView>, 110);
+const ChatRow mailRow("mail", &ChatRow::Of<SystemMessageView>, 130, MessageContext::System);
 
 }  // namespace
 }  // namespace SocialActivity

@@ -1,7 +1,5 @@
 #include "client/social/chat/views/MessageRow.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
@@ -18,7 +16,7 @@
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "client/world/map/objects/ColorLookup.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 
 namespace SocialActivity {
 
@@ -34,10 +32,12 @@ std::string ShownText(const Message& message) {
 engine::Vector2 ChatTextSize(const Message& message) {
   if (!message.chatItem) return {0, 0};
   if (std::string text = ShownText(message); text != message.measuredText) {
-    message.textSize = ChatUtils::CalcTextSize(text);
+    const engine::Vector2 size = ChatUtils::CalcTextSize(text);
+    message.textWidth = size.x;
+    message.textHeight = size.y;
     message.measuredText = std::move(text);
   }
-  return message.textSize;
+  return {message.textWidth, message.textHeight};
 }
 
 void MessageRow::ComponentDidMount() { Listen(NoxTimeManager::Instance().OnHuxTick, &MessageRow::OnTick); }
@@ -57,10 +57,10 @@ void MessageRow::Renew() {
   MarkDirty();
 }
 
-void MessageRow::AddSender(const ElementPtr& row) const {
+void MessageRow::AddSender(const ElementPtr& row, bool colorsStrangers) const {
   const std::int64_t uid = Item().uid().Value();
-  const bool isAlly = uid != LocalPlayerUtils::uid() && AllianceUtils::IsAlly(uid);  // players are their own allies
-  const Color color = isAlly ? ColorLookup::Instance().HAllyColour : StyleGuide::textLight();
+  const bool hasColor = colorsStrangers || uid == LocalPlayerUtils::uid() || AllianceUtils::IsAlly(uid);
+  const Color color = hasColor ? WorldViewUtils::GetColorForUID(uid) : StyleGuide::textLight();
   row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(PlayerNameUtils::UIFormat(Item().name)).SetWidgetColor(color)));
   row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
   auto icon = row->Add(Bind("PlayerIconContainer"));
@@ -70,17 +70,12 @@ void MessageRow::AddSender(const ElementPtr& row) const {
                                   : "";
   auto portrait = GOP().SetActive(!picture.empty());
   if (!picture.empty()) portrait.SetTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(picture));
-  icon->Add(Bind("Nobody", GOP().SetActive(picture.empty()).SetSpriteName(ChatUtils::GetPortrait(uid))));
   icon->Add(Bind("Portrait", std::move(portrait)));
 }
 
 void MessageRow::AddText(const ElementPtr& row, int leastWidth) const {
   const int width = std::max(leastWidth, static_cast<int>(ChatTextSize(*props->message).x));
   row->Add(Bind("MessageLabel", GOP().SetWidgetWidth(width).SetLabelText(ShownText(*props->message))));
-}
-
-std::string MessageRow::Template(std::string_view others, std::string_view own) const {
-  return fmt::format("UI/SharedComponents/Chat/{}", Item().uid() == LocalPlayerUtils::uid() ? own : others);
 }
 
 void MessageRow::OnClicked() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "client/social/chat/Message.h"
 #include "client/ui/view/ViewComponent.h"
@@ -23,10 +22,10 @@ class MessageRow : public ReactiveViewLayer::View<MessageViewProperties> {
   const Hux::Zentro::ChatItem& Item() const { return *props->message->chatItem; }
   int Height() const;  // the row's height in the list
   // Fills the parts of a template for the sender and the time: PlayerNameLabel, MessageTime and PlayerIconContainer.
-  void AddSender(const ElementPtr& row) const;
+  // The names of the player and their allies have the colors of the map, and with `colorsStrangers` all names.
+  void AddSender(const ElementPtr& row, bool colorsStrangers) const;
   // The bubble is as wide as the text, but at least `leastWidth`.
   void AddText(const ElementPtr& row, int leastWidth = 0) const;
-  std::string Template(std::string_view others, std::string_view own) const;  // path of the one for this sender
   void OnClicked();  // opens a menu for the sender and the message
   void Renew();
 

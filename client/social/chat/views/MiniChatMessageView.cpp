@@ -7,7 +7,6 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatStore.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/views/MiniChatEmoji.h"
@@ -21,7 +20,7 @@ ElementPtr MiniChatMessageView::Render() {
   Line upper, lower;
   const Source::Entries* messages = props->channel ? &props->channel->Messages : nullptr;
   if (!messages || messages->empty()) {
-    const bool isMissing = props->modeID == ModeType::ALLIANCE && !AllianceUtils::IsInAlliance();
+    const bool isMissing = !props->channel && props->modeID == ModeType::ALLIANCE;
     upper.text = isMissing ? "ID_CHAT_NO_ALLIANCE" : "ID_CHAT_NO_MESSAGES";
   } else if (messages->size() == 1) {
     upper = LineOf(*messages->front());

@@ -1,13 +1,10 @@
 #include "client/social/chat/views/MiniChatView.h"
 
-#include <algorithm>
-
 #include "client/fx/AudioClick.h"
 #include "client/fx/CurveManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
-#include "client/progression/tutorial/overlays/NUEHUD.h"
 #include "client/social/chat/ChatPopup.h"
-#include "client/social/chat/views/HelpAllView.h"
+#include "client/social/chat/InviteManager.h"
 #include "client/social/chat/views/MiniChatMessageView.h"
 #include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
@@ -33,9 +30,8 @@ ElementPtr MiniChatView::Render() {
   const auto mode = chat_->MiniChatMode;
   mode_.Follow(mode);
   auto root = GetComponentRoot();
-  const bool hasRoom = !selection_->IsHexSelected() && !islands_->IsNodeSelected() && !NUEHUD::IsSpeaking();
-  for (const char* part : {"Plate", "DragZone"}) root->Add(Bind(part, GOP().SetActive(hasRoom)));
-  auto texts = root->Add(Bind("TextContainer", GOP().SetActive(hasRoom)));
+  root->Add(Bind("DragZone"));
+  auto texts = root->Add(Bind("TextContainer"));
   auto continent = texts->Add(Bind("TextContainerContinent"));
   auto alliance = texts->Add(Bind("TextContainerAlliance"));
   if (mode && mode->CurrentChannel()) {
@@ -48,12 +44,12 @@ ElementPtr MiniChatView::Render() {
   }
   root->Add(Bind("NotifContainer"))
       ->Add(Element<MiniChatNotifView>("MiniChatNotifWidget", "UI/SharedComponents/Chat/MiniChatNotifWidget"));
-  root->Add(Bind("HelpAll"))->Add(Element<HelpAllView>("HelpAllView", "UI/SharedComponents/Chat/MiniChatHelpAll"));
+  // Hidden, because the help channel has a button for this.
+  root->Add(Bind("HelpAll", GOP().SetActive(false).SetOnClick(&InviteManager::FulfillAllTimerHelpRequests)));
   return root;
 }
 
 void MiniChatView::ComponentDidMount() {
-  Listen(NUEHUD::onSpeaking, &MiniChatView::MarkDirty);
   auto& touches = toolkit::Listener::Get(*dragZone);
   touches.onClick += AudioClick::Add({this, &MiniChatView::OnClick});
   touches.onDrag += {this, &MiniChatView::OnDrag};
@@ -103,17 +99,15 @@ void MiniChatView::SlideTo(ModeType mode, float seconds) {
 // ---- The button
 
 ElementPtr MiniChatNotifView::Render() {
-  constexpr int kMaxShown = 99;
-  int news = 0;
+  bool hasNews = false;
   for (std::size_t i = 0; i < modes_.size(); ++i) {
     const auto mode = i < chat_->Modes.size() ? chat_->Modes[i] : nullptr;
     modes_[i].Follow(mode);
-    if (mode) news += Utils::GetBadgeCountForMiniChat(mode->Channels);
+    if (mode && Utils::GetBadgeCountForMiniChat(mode->Channels) > 0) hasNews = true;
   }
   auto root = GetComponentRoot();
   root->Add(Bind("RightButton", GOP().SetOnClick(this, &MiniChatNotifView::OnClick)))
-      ->Add(Bind("CenterBadge", GOP().SetActive(news > 0)))
-      ->Add(Bind("Text", GOP().SetLabelText(std::to_string(std::min(news, kMaxShown)))));
+      ->Add(Bind("CenterBadge", GOP().SetActive(hasNews)));
   return root;
 }
 

@@ -2,17 +2,14 @@
 
 #include <array>
 
-#include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/FollowedMode.h"
-#include "client/world/map/SelectionStore.h"
 #include "engine/core/Math.h"
 
 namespace SocialActivity {
 
 // The mini chat over the HUD, with the latest messages of the continent or of the alliance. A swipe switches between
-// the two, and a tap opens the full-screen chat. The text is hidden while the map shows details of a hex or somebody
-// speaks in the tutorial.
+// the two, and a tap opens the full-screen chat.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
@@ -31,8 +28,6 @@ class MiniChatView : public ReactiveViewLayer::View<> {
 
   ReactiveViewLayer::FromStore<Store> chat_{this};
   ReactiveViewLayer::FromStore<TranslationStore> translations_{this};
-  ReactiveViewLayer::FromStore<SelectionStore> selection_{this};
-  ReactiveViewLayer::FromStore<AvEStore> islands_{this};
   FollowedMode mode_{this};
   ReactiveViewLayer::Child<SceneObject> dragZone{this, "DragZone"}, textContainerObject{this, "TextContainer"};
   ReactiveViewLayer::Child<SceneObject> textContainerAlliance{this, "TextContainerAlliance"};

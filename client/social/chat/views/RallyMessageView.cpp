@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "client/army/rallies/RallyActions.h"
 #include "client/army/rallies/RallyStore.h"
 #include "client/combat/view/CombatViewUtils.h"
@@ -5,6 +7,7 @@
 #include "client/core/data/JSON.h"
 #include "client/core/runtime/Time.h"
 #include "client/fx/AudioClick.h"
+#include "client/kernel/WylLogger.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
@@ -17,6 +20,7 @@
 #include "client/social/chat/views/MessageRow.h"
 #include "client/social/PlayerNameUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
@@ -48,6 +52,8 @@ class RallyMessageView : public MessageRow {
     auto root = GetComponentRoot();
     auto row =
         root->Add(Prefab("RallyMessageView", "UI/SharedComponents/Chat/RallyMessageWidget", GOP(), Flags::PooledUI));
+    const Color tint = StyleGuide::blue();
+    row->Add(Bind("MessageBodyBkg", GOP().SetWidgetColor(isComplete ? Color(tint.g, tint.g, tint.g, 1) : tint)));
     row->Add(Bind("ActiveState", GOP().SetActive(isRunning)));
     row->Add(Bind("MessageHeader", GOP().SetLabelText(About("rallyType"))));
     row->Add(Bind("MessageSubHeader", GOP().SetLabelText(About("rallyTitle"))));
@@ -57,20 +63,22 @@ class RallyMessageView : public MessageRow {
     row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete  ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
                                                           : isRunning ? StatusText(leader->groupData->state)
                                                                       : "")));
-    AddSide(row, "Container1", PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
+    AddSide(row, "Container1", true, PlayerNameUtils::UIFormat(ChatUtils::GetAttr(Item(), "senderName")),
             isRunning ? leader.get() : nullptr);
     AddTarget(row);
     row->Add(
         Bind("ViewTargetButton",
              GOP().SetActive(targetPos != HexPos::Invalid).SetOnClick(this, &RallyMessageView::OnViewTargetClicked)));
     row->Add(Bind("Button", GOP().SetActive(isRunning).SetOnClick(this, &RallyMessageView::OnJoinClicked)))
-        ->Add(
-            Bind("ButtonLabel", GOP().SetLabelText(isRunning && CanJoin(*leader) ? "ID_UI_JOIN_RALLIES" : "ID_INFO")));
+        ->Add(Bind("ButtonLabel", GOP().SetLabelText(isRunning && CanJoin(*leader) ? "ID_JOIN" : "ID_INFO")));
     return root;
   }
 
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
+    for (const char* key : {"rallyType", "rallyTitle", "groupId", "targetPos", "senderEntityId"}) {
+      if (Item().attributes["data"][key].IsNull()) Log().Error("No {0} for rally chat {1}", key, Item().id);
+    }
     Listen(NoxTimeManager::Instance().OnHuxTick, &RallyMessageView::OncePerSecond);
     Listen(RallyStore::Instance().onChanged, &RallyMessageView::Renew);
     Listen(EntityStore::Instance().onChanged, &RallyMessageView::Renew);
@@ -82,6 +90,7 @@ class RallyMessageView : public MessageRow {
  private:
   using Entity = RallyStore::Entity;
 
+  static WylCommon::WylLogger& Log() { return WylCommon::WylLogger::GetLogger<RallyMessageView>(); }
   std::string About(std::string_view what) const { return Dot::String(what, Item().attributes["data"]); }
   void Read(const engine::Json& about) {
     leaderId = Dot::String("senderEntityId", about);
@@ -109,27 +118,31 @@ class RallyMessageView : public MessageRow {
 
   // ---- Leader and target
 
-  static void AddSide(const ElementPtr& row, const char* container, const std::string& name,
-                      const WorldShared::EntityData* group) {
-    auto side = row->Add(Bind(container));
+  void AddSide(const ElementPtr& row, const char* container, bool isShown, const std::string& name,
+               const WorldShared::EntityData* group) const {
+    auto side = row->Add(Bind(container, GOP().SetActive(isShown)));
     side->Add(Bind("Text", GOP().SetLabelText(name)));
     const std::size_t armies = group && RallyUtils::HasGroup(*group) ? group->groupData->participants.size() : 0;
-    side->Add(Bind("Count", GOP().SetActive(armies > 0)))
+    side->Add(Bind("Count", GOP().SetActive(isRunning || armies > 0)))
         ->Add(Bind("Number", GOP().SetLabelText(std::to_string(armies))));
   }
-  void AddTarget(const ElementPtr& row) const {
+  void AddTarget(const ElementPtr& row) {
     const Entity target = context && !targetId.empty() ? context->continent().TryGetEntity(targetId) : nullptr;
-    AddSide(row, "Container2",
+    const bool hasArmies = target && (target->type == EntityType::Base || target->type == EntityType::Army);
+    AddSide(row, "Container2", hasArmies || !isRunning,
             target ? WorldViewUtils::GetDisplayName(*target) : CombatViewUtils::LocalizePlayerName(About("targetName")),
             target.get());
-    const std::string picture = target ? PictureOf(*target) : PictureOfPlace();
+    const std::string picture = hasArmies ? PictureOf(*target) : PictureOfPlace();
     auto texture = GOP().SetActive(!picture.empty());
     if (!picture.empty()) texture.SetTexturePath(picture);
     row->Add(Bind("TargetTexture", std::move(texture)));
     row->Add(Bind("NoPicture", GOP().SetActive(picture.empty())));
   }
-  static std::string PictureOf(const WorldShared::EntityData& target) {
+  std::string PictureOf(const WorldShared::EntityData& target) {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
+    if (!commander && !target.configId.empty() && !std::exchange(hasReportedCommander, true)) {
+      Log().Error("Invalid commanderId={0} or config does not exist.", target.configId);
+    }
     return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";
   }
   // Uses the map data in the message only if the hex isn't known on the player's own map. Messages about rallies
@@ -165,6 +178,7 @@ class RallyMessageView : public MessageRow {
   std::string leaderId, groupId, targetId;  // from the message
   HexPos targetPos = HexPos::Invalid;
   bool isRunning = false, isComplete = false;
+  bool hasReportedCommander = false;
 };
 static const ChatRow rallies[] = {{"alliance-rallyStarted", &ChatRow::Of<RallyMessageView>, 200},
                                   {"alliance-rallyIncoming", &ChatRow::Of<RallyMessageView>, 200}};

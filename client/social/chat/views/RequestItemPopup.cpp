@@ -1,15 +1,12 @@
 #include "client/social/chat/views/RequestItemPopup.h"
 
-#include <algorithm>
 #include <array>
-#include <limits>
 
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/StorageUtils.h"
-#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/DonationUtils.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/social/AlliancesManager.h"
@@ -40,20 +37,15 @@ bool RequestItemPopup::CanRequest(const Item& item) {
          LocateUtils::IsItemUnlocked(item.id);
 }
 
-static std::vector<const Item*> RequestableItems(Item::ItemType type) {
-  std::vector<const Item*> items;
-  for (const Item* item : RulesFacade::Instance().GetAllItemConfigs()) {
-    if (item->type == type && RequestItemPopup::CanRequest(*item)) items.push_back(item);
-  }
-  return items;
-}
-
 // While the tutorial explains requests, it may restrict them to a few items.
 static std::vector<const Item*> OfferedItems(Item::ItemType type) {
-  std::vector<const Item*> items = RequestableItems(type);
-  std::erase_if(items, [type](const Item* item) {
-    return !NUEUtils::IsValidTabForNUE(type) || !NUEUtils::IsValidRequestItemForNUE(*item);
-  });
+  std::vector<const Item*> items;
+  if (!NUEUtils::IsValidTabForNUE(type)) return items;
+  for (const Item* item : RulesFacade::Instance().GetAllItemConfigs()) {
+    if (item->type == type && NUEUtils::IsValidRequestItemForNUE(*item) && RequestItemPopup::CanRequest(*item)) {
+      items.push_back(item);
+    }
+  }
   return items;
 }
 
@@ -67,36 +59,17 @@ static bool MustWait() {
   return true;
 }
 
-// Whether the player's town is too small to request any item. If so, tells them which level they need.
-static bool IsTownTooSmall() {
-  if (std::ranges::any_of(kTabTypes, [](auto type) { return !RequestableItems(type).empty(); })) return false;
-  const std::int32_t now = LocalPlayerUtils::GetCommonsLevel();
-  std::int32_t next = std::numeric_limits<std::int32_t>::max();
-  for (const Item* item : RulesFacade::Instance().GetAllItemConfigs()) {
-    const bool comesLater = DonationUtils::CanBeRequested(*item, LocalPlayerUtils::Faction(), next);
-    if (comesLater && item->minSHLevelToDonate > now) next = item->minSHLevelToDonate;
-  }
-  const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
-  if (!commons || next == std::numeric_limits<std::int32_t>::max()) return false;
-  FloatingTextManager::SpawnTextUI(Localizer::Substitute(
-      "ID_REQUEST_SMALL_TOWN", {{"building", commons->FlavorName()}, {"level", std::to_string(next)}}));
-  return true;
-}
-
 void RequestItemPopup::Open(const InitInfo& info) {
-  if (!MustWait() && !IsTownTooSmall()) Show<RequestItemPopup>(info, "");
+  if (!MustWait()) Show<RequestItemPopup>(info, "");
 }
 
 void RequestItemPopup::SetupWindow() {
   NoxModal::SetupWindow();
   const auto tabs = TabGrid->Toggles();
-  int first = -1;
   for (std::size_t i = 0; i < tabs.size(); ++i) {
-    const bool hasItems = !OfferedItems(kTabTypes.at(i)).empty();
-    tabs[i]->Owner().SetActive(hasItems);
-    if (hasItems && first == -1) first = static_cast<int>(i);
+    tabs[i]->Owner().SetActive(!OfferedItems(kTabTypes.at(i)).empty());
   }
-  TabGrid->SetIndex(std::max(first, 0));
+  TabGrid->SetIndex(0);
   TabGrid->onChange += {this, &RequestItemPopup::ShowTab};
   ShowTab();
 }
@@ -127,7 +100,7 @@ void RequestItemPopup::OnItemSelect(const std::string& itemId) const {
     if (LocalItemUtils::GetItemCount(itemId) < StorageUtils::StorageCapForBaseItemName(itemId)) {
       return Request(itemId, onRequested);
     }
-    FloatingTextManager::SpawnTextUI("ID_STORAGE_FULL");
+    FloatingTextManager::SpawnTextUI("ID_REQUEST_AT_MAX");
   };
   const Item* item = RulesFacade::Instance().GetItemConfig(itemId);
   ItemModal::Open({.data = static_cast<const DisplayableGood*>(item), .cb = ask, .requesting = true});

@@ -15,9 +15,6 @@ class SeasonsStartMessageView : public MailContentView {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
- protected:
-  const engine::SceneObject& ClaimPlace() const override { return *lootContainer; }
-
  private:
   static constexpr const char* kTemplate = "UI/SharedComponents/Chat/SeasonsStartMessageWidget";
   static constexpr float kIconWidth = 88, kScrollerWidth = 900, kScrollerHeight = 128;
@@ -26,7 +23,6 @@ class SeasonsStartMessageView : public MailContentView {
   int PictureHeight() const { return props->message->Gift.Items.empty() ? 330 : 190; }
 
   ReactiveViewLayer::Child<toolkit::TextureWidget> keyArtImage{this, "Image"};
-  ReactiveViewLayer::Child<engine::SceneObject> lootContainer{this, "LootContainer"};
 };
 
 }  // namespace SocialActivity

@@ -7,6 +7,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/ave/AvEModeInitData.h"
 #include "client/modes/GameModeCog.h"
@@ -15,7 +16,6 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/Alliance.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/FriendlyBattlesManager.h"
@@ -38,6 +38,7 @@ using Hux::Dot;
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
+using WylCommon::WylLogger;
 using WylGameplay::GameModeCog;
 
 namespace SocialActivity {
@@ -50,31 +51,39 @@ std::string MemberName(std::int64_t uid) {
   return member ? PlayerNameUtils::UIFormat(member->name) : "";
 }
 
-std::string Headline(const char* text, const std::string& name) {
-  return name.empty() ? "" : Localizer::Substitute(text, "name", name);
+std::string Headline(const std::string& name) {
+  return name.empty() ? "" : Localizer::Substitute("ID_MEMBER_SHARED_HEX", "name", name);
 }
 
 // ---- Shared hexes
 
 // A hex of a map, with a button that leads there.
 class SharedPlaceRow : public MessageRow {
+ public:
+  void ComponentDidMount() override {
+    MessageRow::ComponentDidMount();
+    if (!hasPlace) WylLogger::GetLogger<SharedPlaceRow>().Error("Share Hex Msg doesn't have hexPos");
+  }
+
  protected:
-  // The place is in the message's data, under `posKey`.
-  ElementPtr RenderPlace(const char* id, const char* asset, const std::string& headline, const char* posKey) {
-    const Json& data = Item().attributes["data"];
-    const auto part = [&](const char* axis) { return engine::TextToInteger(Dot::String(axis, data[posKey])); };
-    const auto q = part("q");
-    const auto r = part("r");
-    if (q && r) hexPos = {*q, *r};
-    const bool isKnown = q && r && IsOnMap(hexPos);
+  // Takes the place from the message. Returns whether it is on the map.
+  bool ReadPlace(const Json& pos) {
+    const auto q = engine::TextToInteger(Dot::String("q", pos));
+    const auto r = engine::TextToInteger(Dot::String("r", pos));
+    hasPlace = q && r;
+    if (hasPlace) hexPos = {*q, *r};
+    return hasPlace && IsOnMap(hexPos);
+  }
+  ElementPtr RenderPlace(const char* id, const char* asset, const std::string& headline, std::string_view name) {
+    const bool isKnown = hasPlace && IsOnMap(hexPos);
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab(id, asset, GOP(), Flags::PooledUI));
     row->Add(Bind("PlayerNameLabel", GOP().SetLabelText(headline)));
-    row->Add(
-        Bind("TargetLabel", GOP().SetLabelText(isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "")));
-    row->Add(Bind("CoordsLabel", GOP().SetLabelText(isKnown ? Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates",
-                                                                                    hexPos.ToString())
-                                                            : "ID_CHAT_NO_SUCH_PLACE")));
+    row->Add(Bind("TargetLabel", GOP().SetLabelText(name)));
+    row->Add(Bind("CoordsLabel", GOP().SetLabelText(isKnown    ? Localizer::Substitute("ID_CHAT_HEX_POS", "coordinates",
+                                                                                       hexPos.ToString())
+                                                    : hasPlace ? "ID_CHAT_NO_SUCH_PLACE"
+                                                               : "ID_CHAT_SHARE_HEX_FAILED")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
     row->Add(Bind("GoButton", GOP().SetActive(isKnown).SetOnClick(this, &SharedPlaceRow::OnGo)));
     return root;
@@ -94,14 +103,17 @@ class SharedPlaceRow : public MessageRow {
   }
 
   HexPos hexPos;
+  bool hasPlace = false;
 };
 
 class ShareCoordsMessageView : public SharedPlaceRow {
  public:
   ElementPtr Render() override {
-    const std::int64_t sender = Dot::Long("data.sender", Item().attributes);
+    const Json& data = Item().attributes["data"];
+    const bool isKnown = ReadPlace(data["hexPos"]);
     return RenderPlace("ShareCoordsMessageView", "UI/SharedComponents/Chat/ShareCoordsMessageWidget",
-                       Headline("ID_MEMBER_SHARED_HEX", MemberName(sender)), "hexPos");
+                       Headline(MemberName(Dot::Long("sender", data))),
+                       isKnown ? ChatUtils::ParseDisplayStringFromShareHexData(data) : "");
   }
 
  private:
@@ -122,22 +134,32 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
  public:
   ElementPtr Render() override {
     const Json& attributes = Item().attributes;
-    const bool isWon = Dot::String("eventType", attributes) == "ave-nodeDefeated";
+    ReadPlace(attributes["data"]["pos"]);
+    const auto name = AvEUtils::nodeLabelLookup.find(NodeType());
     return RenderPlace("ShareAvECoordsMessageView", "UI/SharedComponents/Chat/ShareAvECoordsMessageWidget",
-                       Headline(isWon ? "ID_MEMBER_DEFEATED_HEX" : "ID_MEMBER_SHARED_HEX",
-                                PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))),
-                       "pos");
+                       Headline(PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))),
+                       name == AvEUtils::nodeLabelLookup.end() ? "" : name->second);
+  }
+  void ComponentDidMount() override {
+    SharedPlaceRow::ComponentDidMount();
+    const std::string type = NodeType();
+    if (!type.empty() && !AvEUtils::nodeLabelLookup.contains(type)) {
+      Log().Error("No Loc key available for nodeType= {0}", type);
+    }
   }
 
  private:
+  static WylLogger& Log() { return WylLogger::GetLogger<ShareAvECoordsMessageView>(); }
+  std::string NodeType() const { return Dot::String("nt", Item().attributes["data"]); }
   bool IsOnMap(HexPos) const override { return true; }
   // False while the player visits another squad, whose islands are shown then.
   bool IsThere() const override { return ViewStateTracker::Instance()->AtAvE() && AvEUtils::GetActiveParticipant(); }
   void CenterOn(HexPos hex) const override { Dispatcher::Dispatch(CenterOnAvEHex{hex}); }
   void GoTo(HexPos hex) const override {
     const auto run = AvEUtils::GetRelevantLocalData().aveData;
-    const std::string instance = run ? AvEUtils::GetInstanceIdWithLocalParticipant(*run) : "";
-    if (instance.empty()) return FloatingTextManager::SpawnTextUI("ID_AVE_HAS_ENDED_TITLE");
+    if (!run) return Log().Error("No AvE Relevant Local Data with ave data found. localAvEData was null");
+    const std::string instance = AvEUtils::GetInstanceIdWithLocalParticipant(*run);
+    if (instance.empty()) return Log().Error("No local AvE Participant found. instanceID was null");
     GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_AVE,
                                              AvEModeInitData{instance, std::to_string(hex.GetHashCode())});
   }
@@ -177,6 +199,9 @@ class ShareCombatMessageView : public MessageRow {
 
   void ComponentDidMount() override {
     MessageRow::ComponentDidMount();
+    if (shareData.IsNull()) {
+      WylLogger::GetLogger<ShareCombatMessageView>().Error("Share Combat Msg doesn't have data");
+    }
     ShowBattle();
   }
   void ComponentDidUpdate() override {
@@ -215,7 +240,7 @@ class ShareCombatMessageView : public MessageRow {
   bool versionMatches = false;
   bool hasFailed = false;  // the replay isn't available
 };
-const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::Of<ShareCombatMessageView>, 150);
+const ChatRow sharedBattle("alliance-shareCombat", &ChatRow::Of<ShareCombatMessageView>, 170);
 
 // ---- Friendly battles, from the offer to the replay
 
@@ -226,8 +251,6 @@ class FriendlyBattlesMessageView : public MessageRow {
     const Json& data = Item().attributes["data"];
     const std::int64_t uid = Dot::Long("cbuid", data);
     const std::string name = MemberName(uid);
-    const ChatFBState state = State();
-    const bool canGo = uid != 0 && (state != ChatFBState::Waiting || uid != LocalPlayerUtils::uid());
     auto root = GetComponentRoot();
     auto row = root->Add(Prefab("FriendlyBattlesMessageWidget", "UI/SharedComponents/Chat/FriendlyBattlesMessageWidget",
                                 GOP(), Flags::PooledUI));
@@ -235,8 +258,8 @@ class FriendlyBattlesMessageView : public MessageRow {
         Bind("InstigatingPlayerNameLabel", GOP().SetLabelText(!name.empty() || uid == 0 ? name : "ID_FB_NO_MEMBER")));
     row->Add(Bind("ChallengingPlayerNameLabel", GOP().SetLabelText("ID_FB_CHALLENGE")));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    row->Add(Bind("GoButton", GOP().SetActive(canGo).SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
-        ->Add(Bind("Text", GOP().SetLabelText(kTexts[static_cast<std::size_t>(state)])));
+    row->Add(Bind("GoButton", GOP().SetOnClick(this, &FriendlyBattlesMessageView::OnGo)))
+        ->Add(Bind("Text", GOP().SetLabelText(kTexts[static_cast<std::size_t>(State())])));
     return root;
   }
 
@@ -267,7 +290,7 @@ class FriendlyBattlesMessageView : public MessageRow {
                                                .cbSelectedDeckId = Dot::String("cbSelectedDeckId", data)});
   }
 };
-const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 110);
+const ChatRow friendlyBattle("chat-friendlyBattle", &ChatRow::Of<FriendlyBattlesMessageView>, 170);
 
 }  // namespace
 }  // namespace SocialActivity

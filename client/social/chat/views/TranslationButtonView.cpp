@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/social/chat/TranslationStore.h"
 #include "engine/input/TextEdit.h"
@@ -12,25 +11,21 @@
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewContext;
 
-ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked,
-                                        float alpha) {
+ElementPtr TranslationIconView::Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked) {
   const auto click = [onClicked = std::move(onClicked)] {
     AudioClick::Play();
     onClicked();
   };
   auto icon = ViewContext::Prefab(std::move(id), "UI/SharedComponents/TranslateButton",
                                   ViewContext::GOP().SetOnClick(click), ViewContext::Flags::PooledUI);
-  icon->Add(
-      ViewContext::Bind("RequestTranslate", ViewContext::GOP().SetActive(isRequestTranslation).SetWidgetAlpha(alpha)));
+  icon->Add(ViewContext::Bind("RequestTranslate", ViewContext::GOP().SetActive(isRequestTranslation)));
   icon->Add(ViewContext::Bind("SwitchTranslation", ViewContext::GOP().SetActive(!isRequestTranslation)));
   return icon;
 }
 
 ElementPtr TranslationButtonView::Render() {
-  constexpr float kPendingAlpha = 0.4f;
   auto root = GetComponentRoot();
-  root->Add(TranslationIconView::Element("TranslationIconView", true, {this, &TranslationButtonView::OnClick},
-                                         isTranslating_ ? kPendingAlpha : 1));
+  root->Add(TranslationIconView::Element("TranslationIconView", true, {this, &TranslationButtonView::OnClick}));
   return root;
 }
 
@@ -42,7 +37,6 @@ void TranslationButtonView::ComponentDidMount() {
 
 void TranslationButtonView::OnClick() {
   if (translatedText.empty()) {
-    hasAsked_ = true;
     TranslationStore::Instance().RequestTranslation(props->originalText, props->preferredLang);
   } else if (props->updateText) {
     props->updateText(translatedText);
@@ -51,15 +45,7 @@ void TranslationButtonView::OnClick() {
 }
 
 void TranslationButtonView::OnTranslations() {
-  TranslationStore& store = TranslationStore::Instance();
-  if (store.IsTranslating(props->originalText) != isTranslating_) {
-    isTranslating_ = !isTranslating_;
-    MarkDirty();
-  }
-  std::string translation = store.GetTranslation(props->originalText, props->preferredLang);
-  if (!isTranslating_ && std::exchange(hasAsked_, false) && translation.empty()) {
-    FloatingTextManager::SpawnTextUI("ID_NOT_TRANSLATED");
-  }
+  std::string translation = TranslationStore::Instance().GetTranslation(props->originalText, props->preferredLang);
   if (translation == translatedText) return;
   translatedText = std::move(translation);
   if (props->animate) {

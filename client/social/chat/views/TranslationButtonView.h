@@ -6,8 +6,7 @@
 
 // The icon that requests a translation, or switches between a translation and the original.
 struct TranslationIconView {
-  static ReactiveViewLayer::ElementPtr Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked,
-                                               float alpha = 1);
+  static ReactiveViewLayer::ElementPtr Element(std::string id, bool isRequestTranslation, Hux::Action<> onClicked);
 };
 
 struct TranslationButtonProperties : ReactiveViewLayer::GameObjectProperties {
@@ -27,7 +26,6 @@ class TranslationButtonView : public ReactiveViewLayer::View<TranslationButtonPr
   void OnTranslations();
   void OnUpdate();
 
-  bool isTranslating_ = false, hasAsked_ = false;  // hasAsked_: the player's request is pending
-  std::string translatedText;                      // "" until it has arrived
-  int animationIndex = -1;                         // number of letters replaced so far; -1: not animating
+  std::string translatedText;  // "" until it has arrived
+  int animationIndex = -1;     // number of letters replaced so far; -1: not animating
 };

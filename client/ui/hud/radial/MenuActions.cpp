@@ -1,6 +1,8 @@
 #include "client/combat/reports/details/BattleActions.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/view/CombatViewUtils.h"
 #include "client/core/text/Localizer.h"
+#include "client/fx/AudioManager.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/modes/ave/AvEMode.h"
@@ -17,6 +19,7 @@
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceDataFacade.h"
+#include "client/rules/data/CombatInstanceData.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/TutorialRows.h"
@@ -32,6 +35,7 @@
 #include "client/session/ZindleManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
+#include "client/social/chat/ChatStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/PlayerFaction.h"
@@ -80,17 +84,15 @@ void TellWhyNot(MenuItemData::DisableType reason) {
     case Reason::CanAttackFailure: return Notice("ID_RADIAL_BUTTON_LOCKED_CAN_NOT_ATTACK");
     case Reason::DefeatedBase: return Notice("ID_RADIAL_BUTTON_LOCKED_DEFEATED_BASE");
     case Reason::Safe: return Notice("ID_RADIAL_BUTTON_LOCKED_SAFE_RESOURCE");
-    case Reason::RequiresAlliance: return Notice("ID_SS_ALLIANCE_REQUIRED");
     default: return FeatureKillManager::DisabledUI();
   }
 }
 
 void OnMenuItemTapped(const MenuItemTapped& action) {
   if (IsBlocked(GameElement::RADIAL_TAP) || WylGameplay::AvEMode::Ready) return;
-  const bool isRefused = !action.data.enabled && action.data.disableType != MenuItemData::DisableType::Tutorial;
-  if (isRefused) return TellWhyNot(action.data.disableType);
+  if (!action.data.enabled) return TellWhyNot(action.data.disableType);
   const auto* known = MenuAction::Find(action.name);
-  if (!known) return FeatureKillManager::DisabledUI();
+  if (!known) return;
   const MenuTap tap(action.data);
   if (tap.context) known->run(tap);
 }
@@ -120,6 +122,13 @@ std::string NameOf(const WorldShared::ObjectData& object) {
   return harvest ? harvest->FlavorName() : "";
 }
 
+// Returns the alliance's tag and the owner's name. What belongs to the computer has the id of a text for a name.
+std::string LabelOf(const WorldShared::EntityData& entity) {
+  const std::string tag = entity.allianceTag.empty() ? "" : "[" + entity.allianceTag + "]";
+  const bool isPlayers = CombatInstanceData::IsPlayer(entity.uid);
+  return tag + (isPlayers ? entity.playerName : CombatViewUtils::GetPlayerName(entity.playerName));
+}
+
 // Posts a position, and the name of what is there, in the alliance chat.
 void OnShareHex(const ShareHex& action) {
   const MenuTap tap{MenuItemData()};
@@ -130,7 +139,10 @@ void OnShareHex(const ShareHex& action) {
     const auto object = entity ? nullptr : tap.context->continent().GetObjectAt(action.hexPos);
     if (entity) kind = engine::EnumName(entity->type);
     if (object) kind = engine::EnumName(object->type);
-    name = entity ? WorldViewUtils::GetDisplayName(*entity) : object ? NameOf(*object) : "";
+    name = entity ? LabelOf(*entity) : object ? NameOf(*object) : "";
+  }
+  if (const auto mode = SocialActivity::Store::Instance().GetState()->CurrentMode) {
+    Dispatcher::Dispatch(SocialActivity::SelectMiniChatModeAction{mode->ID});
   }
   Hux::Zentro::Hub::Find<WorldManager>()->AllianceShareHex(LocalPlayerUtils::cid(), action.hexPos, kind, name, [] {
     BookmarkUtils::ShowMessageLater("ID_CHAT_SHARED_COORDS");
@@ -144,15 +156,19 @@ void EnterBattle(const std::string& combatId, bool isObserver) {
 void OnJoinCombat(const JoinCombat& action) { EnterBattle(action.combatId, false); }
 void OnWatchCombat(const WatchCombat& action) { EnterBattle(action.combatId, true); }
 
-void OnChallengeGiverClicked(const ChallengeGiverClicked&) {
+// Opens the event center, or the window that unlocks it. `giverId` is the giver that the player has tapped, if any.
+void OpenChallenges(std::string_view giverId) {
   if (IsBlocked(GameElement::CHALLENGES)) return;
   const std::string_view unlockId = BySide("challenges", "challengesKovant");
-  if (LocalPlayerUtils::IsUnlocked(unlockId)) {
+  const bool isUnlocked = LocalPlayerUtils::IsUnlocked(unlockId);
+  if (!giverId.empty()) WylGameplay::AudioManager::Play(isUnlocked ? "ui_generic_click" : "ui_generic_locked");
+  if (isUnlocked) {
     EventCenterPopup::Open();
   } else {
-    UnlockPopup::Open(unlockId);
+    UnlockPopup::Open(unlockId, {}, nullptr, giverId);
   }
 }
+void OnChallengeGiverClicked(const ChallengeGiverClicked&) { OpenChallenges({}); }
 
 // Whether the tutorial wants the player to tap another quest giver first.
 bool IsLookingForAnother(const std::string& giverId) {
@@ -189,7 +205,7 @@ void OnQuestGiverTapped(const QuestGiverTapped& action) {
     if (campaign && IsCollectedInTown(*campaign) && CollectInTown(*campaign)) return;
     Dispatcher::Dispatch(CampaignClicked{{.RegionObject = {}, .fromMode = "Region"}});
   } else {
-    OnChallengeGiverClicked({});
+    OpenChallenges(action.giverId);
   }
 }
 

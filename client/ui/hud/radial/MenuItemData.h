@@ -22,7 +22,6 @@ struct MenuItemData {
     DefeatedBase,
     Safe,
     RequiresAlliance,
-    Tutorial,  // a tap still works, and the tutorial then says what to do first
   };
 
   const RadialMenuData* radialData = nullptr;  // icon and title; null: the entry is invisible

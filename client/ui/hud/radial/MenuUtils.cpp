@@ -160,8 +160,6 @@ void AddAttack(const Place& at, MenuItems& items) {
     const CanAttack answer = CombatUtils::CanInitiateAttack(at.context, *at.object, at.aid);
     if (answer != CanAttack::Success && answer != CanAttack::InCombat) return;
     item.titleOverride = CombatViewUtils::GetBattleTextForButton(*at.object);
-    const bool isLed = !NUEUtils::IsNUEIslandComplete(&at.context);
-    if (isLed && NUEUtils::HandleAttackNUEWMObject(at.object->configId)) item.Disable(DisableType::Tutorial);
   } else {
     return;
   }
@@ -253,25 +251,22 @@ void AddMovingArmy(const ClientContinentContext& context, const EntityData& army
   MenuUtils::AddItemSelectorMenuItem(context, army, "BoostMoveSpeed", items);
 }
 
-// Whether the army waits for a rally, or harvests with one.
-bool CanLeaveRally(const ClientContinentContext& context, EntityData& army) {
-  EntityData* rally = RallyUtils::GetPendingRallyAt(context, army.pos.next, army.aid);
-  return (rally && RallyUtils::FindParticipant(*rally, army.eid)) || RallyUtils::GetSharedHarvest(context, army);
+bool IsInPendingRally(const ClientContinentContext& context, const EntityData& army) {
+  const EntityData* rally = RallyUtils::GetPendingRallyAt(context, army.pos.next, army.aid);
+  return rally && RallyUtils::FindParticipant(*rally, army.eid);
 }
 
 // If there are several armies, each entry is for the first one that can do it.
 void AddArmiesAt(const ClientContinentContext& context, HexPos pos, MenuItems& items) {
   const auto home = context.GetHomeBaseEntity();
-  bool hasGoHome = false, hasLeaveRally = false, hasBoost = false;
+  bool hasGoHome = false, hasBoost = false;
   for (const auto& army : context.continent().GetEntitiesAt(pos)) {
     if (army->type != EntityType::Army || army->uid != LocalPlayerUtils::uid()) continue;
     const bool isHarvesting = HarvestUtils::IsHarvesting(context, *army);
-    const bool isInRally = CanLeaveRally(context, *army);
-    bool& hasLeave = isInRally ? hasLeaveRally : hasGoHome;
-    if (!hasLeave && IsAwayFrom(home, *army) && (isInRally || MovementUtils::CanMove(context, *army))) {
-      hasLeave = true;
+    if (!hasGoHome && IsAwayFrom(home, *army) && MovementUtils::CanMove(context, *army) &&
+        !IsInPendingRally(context, *army)) {
+      hasGoHome = true;
       MenuItemData item = MenuItemData("ArmyGoHome").SetEntityId(army->eid);
-      if (isInRally) item.SetRadialData("LeaveRally");
       if (isHarvesting) item.SetRadialData("HarvestGoHome");
       MenuUtils::AddMenuItem(std::move(item), items);
     }

@@ -12,8 +12,10 @@
 namespace {
 
 using ReactiveViewLayer::Dispatcher;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 using WorldShared::EntityType;
 using WorldShared::ObjectType;
 using DisableType = MenuItemData::DisableType;
@@ -58,8 +60,7 @@ struct MenuUtilsTest : PlayerTest {
 
   const DataForTest rules{
       {"RadialMenu.json", R"({"MoveHomeBase": {"id": "MoveHomeBase"}, "WoodObject": {"id": "WoodObject"},
-                              "ArmyGoHome": {"id": "ArmyGoHome"}, "HarvestGoHome": {"id": "HarvestGoHome"},
-                              "LeaveRally": {"id": "LeaveRally"}})"},
+                              "ArmyGoHome": {"id": "ArmyGoHome"}, "HarvestGoHome": {"id": "HarvestGoHome"}})"},
       {"BuildingConfigs.json", R"({"wood_02": {"id": "wood_02", "BuildingClass": "harvester"},
                                    "commons_03": {"id": "commons_03", "Level": 3, "BuildingType": "Commons",
                                                   "BuildingClass": "commons"}})"},
@@ -106,26 +107,15 @@ TEST_F(MenuUtilsTest, EntryIsForTheFirstArmyThatCanDoIt) {
   EXPECT_EQ(items[1].targetId, "one");
 }
 
-TEST_F(MenuUtilsTest, ArmiesCanLeaveARallyThatWaitsOrHarvests) {
-  using WorldShared::GroupState;
+TEST_F(MenuUtilsTest, ArmyThatWaitsForARallyCannotBeSentHome) {
   const auto leader = Put(EntityType::Army, "leader", {14, 14}, uid + 1);
   const auto own = Put(EntityType::Army, "own", {14, 14}, uid);
   leader->aid = own->aid = 5;
-  auto& group = leader->groupData.emplace(GroupState::Waiting, 0, 5);
+  auto& group = leader->groupData.emplace(WorldShared::GroupState::Waiting, 0, 5);
   group.participants.emplace_back(own->eid, uid, 0, WorldShared::ParticipantState::Waiting);
-  const auto items = [&] {
-    At({14, 14});
-    return MenuUtils::GetValidMenuItemsForArmy(*context);
-  };
-  for (const GroupState state : {GroupState::Waiting, GroupState::Ready}) {
-    group.state = state;
-    ASSERT_EQ(items().size(), 1u);
-    EXPECT_EQ(items()[0].targetId, "own");
-    EXPECT_EQ(items()[0].radialData->id, "LeaveRally");
-    leader->harvestData.emplace();
-  }
-  group.state = GroupState::Fighting;
-  EXPECT_THAT(items(), IsEmpty());
+  EXPECT_THAT(At({14, 14}), Not(Contains("ArmyGoHome")));
+  group.participants.clear();
+  EXPECT_THAT(At({14, 14}), Contains("ArmyGoHome"));
 }
 
 TEST_F(MenuUtilsTest, DisabledFeatureIsGrayOrHidden) {

@@ -18,14 +18,17 @@ struct TickerData {
   ClickAction GetCallToAction() const { return GetCallToAction(CallToAction); }
 };
 
+// Action: shows this ticker.
+struct TickerAction {
+  TickerData tickerData;
+};
+
 // A ticker that waits for its turn. Its source, such as an event, has at most one of each type.
 struct EventTicker {
   std::string eventId, tickerType;
   TickerData Ticker;
 
-  // Opens the screen that the button leads to. In the event center, also opens the card of this event once it has
-  // begun.
-  void Follow() const;
+  void Follow() const;  // opens the screen that the button leads to
 };
 struct TimedTicker : EventTicker {
   std::int32_t TickerTS = 0;  // when it is due, in seconds since 1970

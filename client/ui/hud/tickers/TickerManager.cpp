@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/core/runtime/Time.h"
-#include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/RegionActions.h"
 #include "client/rules/data/BalanceDataFacade.h"
@@ -11,19 +10,15 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/startup/cinematics/CinematicStore.h"
 #include "client/store/StoreManager.h"
-#include "client/ui/hud/Announcements.h"
 #include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/data/WorldActions.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -40,13 +35,6 @@ static engine::Ref<TickerManager> tickerManager;
 
 TickerManager* TickerManager::Instance() { return tickerManager.Get(); }
 
-bool TickerManager::IsShowing() { return tickerManager && tickerManager->isTelling_; }
-
-void TickerManager::SetTelling(bool isTelling) {
-  isTelling_ = isTelling;
-  engine::TellAll("TickerManager.onShowingChanged", onShowingChanged);
-}
-
 void TickerManager::Initialize() {
   if (tickerManager) engine::DestroyNow(&tickerManager->Owner());
   engine::resources::LoadTemplate("UI/SharedComponents/HUD/Ticker")->Instantiate()->KeepAcrossScenes();
@@ -55,9 +43,9 @@ void TickerManager::Initialize() {
 void TickerManager::OnCreate() {
   tickerManager = this;
   Listen<EventsManager>(&EventsManager::OnEventUpdated, &TickerManager::OnEventsUpdated);
-  Listen<EventsManager>(&EventsManager::DataChanged, &TickerManager::GetAllEvents);
   Dispatcher::RegisterHandler(this, &TickerManager::OnRegionReady);
   Dispatcher::RegisterHandler(this, &TickerManager::OnWorldReady);
+  Dispatcher::RegisterHandler(this, &TickerManager::OnTickerAction);
   if (TickerWidget) TickerWidget->OnHidden += {this, &TickerManager::OnTickerHidden};
   PublishPersistentTickers();
 }
@@ -66,6 +54,7 @@ void TickerManager::OnDestroy() {
   StopListening();
   Dispatcher::UnregisterHandler(this, &TickerManager::OnRegionReady);
   Dispatcher::UnregisterHandler(this, &TickerManager::OnWorldReady);
+  Dispatcher::UnregisterHandler(this, &TickerManager::OnTickerAction);
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
 }
@@ -114,20 +103,15 @@ void TickerManager::InitializeTickerManager() {
   }
 }
 
-// Adds new events only, so that tickers which the player has dismissed do not return with each update.
 void TickerManager::GetAllEvents() {
   const auto* events = Hub::Find<EventsManager>();
-  if (!events || !initialized) return;
+  if (!events) return;
   for (const auto state : {EventsEvent::EventState::Running, EventsEvent::EventState::Pending}) {
-    for (const Event& event : events->GetEvents(state)) {
-      if (!knownEvents_.contains(event->Id)) OnEventsUpdated(event);
-    }
+    for (const Event& event : events->GetEvents(state)) OnEventsUpdated(event);
   }
 }
 
 void TickerManager::OnEventsUpdated(const Event& event) {
-  if (FeatureKillManager::IsFeatureHidden(FeatureKillManager::EVENT_CENTER)) return;
-  knownEvents_.insert(event->Id);
   UpdateTimedTickerData(*event);
   UpdateCadenceTickerData(*event);
   UpdatePersistentTickerData(*event);
@@ -173,34 +157,20 @@ void TickerManager::UpdatePersistentTickerData(const EventsEvent& event) {
 void TickerManager::OnStoreItemData(const StorePtr& store) {
   if (!store) return;
   storeItemExpireTS = store->expireTimestamp;
-  Put(timedTickers_, {{"Store", "item", {"ID_TICKER_STORE_ITEM", "item"}}, static_cast<int>(store->expireTimestamp)});
+  Put(timedTickers_, {{"Store", "item", {"Store ITEM Updated", "item"}}, static_cast<int>(store->expireTimestamp)});
 }
 
 void TickerManager::OnStorePvpData(const StorePtr& store) {
   if (!store || store->expireTimestamp == storeItemExpireTS) return;  // if both change at once, one message is enough
-  Put(timedTickers_, {{"Store", "pvp", {"ID_TICKER_STORE_PVP", "pvp"}}, static_cast<int>(store->expireTimestamp)});
+  Put(timedTickers_, {{"Store", "pvp", {"Store PVP Updated", "pvp"}}, static_cast<int>(store->expireTimestamp)});
 }
 
 // ---- Timing
 
-// The bar is hidden, and new messages wait, during windows, cinematics and changes of the game mode, while a place on
-// the map is selected, and in the campaign, which has buttons where the bar would be.
-static bool HasRoom() {
-  using Modes = WylGameplay::GameModeCog;
-  const auto* modes = Modes::GetInstance();
-  if (modes && (modes->IsTransitioning() || modes->GetCurrentStateName() == Modes::MODE_CAMPAIGN)) return false;
-  return !UIUtils::ArePopupsOpen() && !UIUtils::AreModalsOpen() && !WylApp::CinematicStore::IsPlaying() &&
-         Announcements::HasRoom();
-}
-
 void TickerManager::OnUpdate() {
-  const bool hasRoom = HasRoom();
-  if (Place) Place->SetActive(hasRoom);
   sinceCadence_ += engine::time::FrameTime();
-  if (hasRoom) {
-    UpdateTimedTickers();
-    UpdateCadenceTickers();
-  }
+  UpdateTimedTickers();
+  UpdateCadenceTickers();
   UpdatePersistentTickers();
 }
 
@@ -269,26 +239,22 @@ void TickerManager::PublishPersistentTickers() { Dispatcher::Dispatch(UpdatePers
 // ---- Display
 
 void TickerManager::DisplayTicker(const EventTicker& ticker) {
-  using Trigger = UISurfaceQueueManager::TriggerFlags;
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (queueId || !surfaces) {
     queuedTicker = ticker;
     return;
   }
-  // In a battle, the bar would cover the battlefield.
   queueId = surfaces->Add({this, &TickerManager::InitializeTickerWidget}, 0, UISurfaceQueueManager::kNoTimeout, ticker,
-                          Trigger::WaitForIdleView | Trigger::WaitTillOutOfCombatMode);
+                          UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
 void TickerManager::InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>&) {
   TickerWidget->Initialize(ticker.As<EventTicker>());
-  SetTelling(true);
 }
 
 void TickerManager::OnTickerHidden() {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
   queueId.reset();
-  SetTelling(false);
   if (const auto next = std::exchange(queuedTicker, {})) DisplayTicker(*next);
 }

@@ -3,7 +3,6 @@
 #include <map>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -25,16 +24,14 @@ class EventsEvent;
 // of events have a line of their own, see TickerStore.
 class TickerManager : public engine::Component, public Hux::Listening {
  public:
-  static void Initialize();                      // creates the manager, and replaces that of the last session
-  static TickerManager* Instance();              // null before that
-  static bool IsShowing();                       // whether a message is visible
-  static inline Hux::Action<> onShowingChanged;  // called when a message appears or disappears
+  static void Initialize();          // creates the manager, and replaces that of the last session
+  static TickerManager* Instance();  // null before that
 
   // Queues a message. It replaces one with the same id that is still waiting.
   void CreateChatTicker(const std::string& msg, const std::string& id);
   void CreateAvETicker(const std::string& msg, const std::string& id);
 
-  static void describe(auto& type) { Fields<&TickerManager::TickerWidget, &TickerManager::Place>(type); }
+  static void describe(auto& type) { Fields<&TickerManager::TickerWidget>(type); }
 
  protected:
   void OnCreate() override;
@@ -48,6 +45,7 @@ class TickerManager : public engine::Component, public Hux::Listening {
   // ---- Sources
   void OnRegionReady(const RegionManagerInit&) { InitializeTickerManager(); }
   void OnWorldReady(const WorldReady&) { InitializeTickerManager(); }
+  void OnTickerAction(const TickerAction& action) { DisplayTicker({"", "", action.tickerData}); }
   void InitializeTickerManager();
   void GetAllEvents();
   void OnEventsUpdated(const Event& event);
@@ -67,18 +65,14 @@ class TickerManager : public engine::Component, public Hux::Listening {
   void DisplayTicker(const EventTicker& ticker);
   void InitializeTickerWidget(const engine::Value& ticker, const engine::Action<>& done);
   void OnTickerHidden();
-  void SetTelling(bool isTelling);
 
   engine::Ref<TickerUI> TickerWidget;
-  engine::Ref<engine::SceneObject> Place;   // container of the bar
   std::optional<int> queueId;               // id of the current message in the UISurfaceQueueManager
   std::optional<EventTicker> queuedTicker;  // shown after the current one
-  bool isTelling_ = false;
 
   std::vector<TimedTicker> timedTickers_;
   std::map<int, std::vector<CadenceTicker>> cadenceOrder;  // by the priority with which they were first added
   std::shared_ptr<PersistentTickers> persistentTickerDict = std::make_shared<PersistentTickers>();
-  std::set<std::string> knownEvents_;
   bool initialized = false;
 
   int currentPriority = 0;  // the priority whose turn it is

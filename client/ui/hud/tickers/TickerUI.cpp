@@ -1,8 +1,7 @@
 #include "client/ui/hud/tickers/TickerUI.h"
 
-#include <algorithm>
+#include <cmath>
 
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
@@ -13,30 +12,35 @@ void TickerUI::Initialize(const EventTicker& ticker) {
   m_ticker = ticker;
   AcceptButton->SetActive(ticker.Ticker.GetCallToAction() != nullptr);
   Header->SetText(ticker.Ticker.Message);
+  ShowToaster();
+  const float seconds = ticker.Ticker.DurationOverride > 0 ? ticker.Ticker.DurationOverride : DefaultDuration;
+  StopRoutine(m_routine);
+  m_routine = StartRoutine(PlayTextScroll(seconds));
+}
+
+void TickerUI::ShowToaster() {
   ToasterMotion->Owner().SetActive(true);
   Move(ToasterIn);
   m_hiding = false;
-  StopRoutine(m_routine);
-  m_routine = StartRoutine(Show(ticker.Ticker.DurationOverride > 0 ? ticker.Ticker.DurationOverride : DefaultDuration));
 }
 
-// Text that scrolls pauses at its beginning and its end, so that both can be read, and then shows its beginning again:
-// players who only see the end of a shout must not take it for a message of the game. Arabic begins on the right.
-engine::Routine TickerUI::Show(float seconds) {
-  constexpr float kToRead = 1.5f;  // seconds
-  const float beyond = std::max(0.f, Header->PrintedSize().x - MinScrollContentWidth);
-  const float start = engine::time::Game();
-  if (beyond > 0) seconds = std::max(seconds, beyond / ScrollSpeed + 3 * kToRead);
-  for (float shown = 0; shown < seconds; shown = engine::time::Game() - start) {
-    const float scrolled = shown < seconds - kToRead ? std::clamp((shown - kToRead) * ScrollSpeed, 0.f, beyond) : 0;
-    const float hidden = Hux::Localizer::CurrentLanguageIsRightToLeft() ? beyond - scrolled : scrolled;  // on the left
-    Header->Owner().SetLocalPosition({-MinScrollContentWidth / 2 - hidden, 0, 0});
-    co_await engine::NextFrame();
+engine::Routine TickerUI::PlayTextScroll(float seconds) {
+  m_scrollStartTime = engine::time::Game();
+  for (; engine::time::Game() - m_scrollStartTime < seconds; co_await engine::NextFrame()) UpdateScrollPosition();
+  co_await HideToaster();
+}
+
+void TickerUI::UpdateScrollPosition() {
+  const float width = Header->PrintedSize().x;
+  float left = -MinScrollContentWidth / 2;
+  if (width >= MinScrollContentWidth) {
+    const float distance = (engine::time::Game() - m_scrollStartTime) * ScrollSpeed;
+    left = MinScrollContentWidth / 2 - std::fmod(distance, MinScrollContentWidth + width);
   }
-  co_await Hide();
+  Header->Owner().SetLocalPosition({left, 0, 0});
 }
 
-engine::Routine TickerUI::Hide() {
+engine::Routine TickerUI::HideToaster() {
   m_hiding = true;
   Move(ToasterOut);
   co_await engine::Seconds(ToasterOutDuration);
@@ -60,6 +64,9 @@ void TickerUI::OnClickAccept() {
 void TickerUI::OnClickIgnore() {
   if (m_hiding) return;
   AudioClick::Play();
+  UserClose();
   StopRoutine(m_routine);
-  m_routine = StartRoutine(Hide());
+  m_routine = StartRoutine(HideToaster());
 }
+
+void TickerUI::UserClose() { engine::TellAll("TickerUI.OnUserClose", OnUserClose); }

@@ -7,15 +7,17 @@
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/text/Label.h"
 
-// The bar that shows one message of the TickerManager for some seconds. A text that is too wide scrolls to its end,
-// however long that takes, and returns to its beginning.
+// The bar that shows one message of the TickerManager for some seconds. A text that is too wide runs through it from
+// right to left, again and again.
 class TickerUI : public engine::Component {
  public:
   static constexpr float DefaultDuration = 3;  // seconds
 
-  Hux::Action<> OnHidden;  // called when the bar has disappeared
+  Hux::Action<> OnUserClose;  // called when the player has tapped one of the buttons
+  Hux::Action<> OnHidden;     // called when the bar has disappeared
 
   void Initialize(const EventTicker& ticker);
+  void UserClose();  // only calls OnUserClose
 
   static void describe(auto& type) {
     Fields<&TickerUI::Header, &TickerUI::AcceptButton, &TickerUI::ToasterMotion, &TickerUI::ToasterIn,
@@ -26,8 +28,10 @@ class TickerUI : public engine::Component {
   }
 
  private:
-  engine::Routine Show(float seconds);
-  engine::Routine Hide();
+  void ShowToaster();
+  engine::Routine PlayTextScroll(float seconds);  // then hides the bar
+  void UpdateScrollPosition();
+  engine::Routine HideToaster();
   void Move(const engine::Curve& curve);
   void OnClickAccept();
   void OnClickIgnore();
@@ -38,10 +42,11 @@ class TickerUI : public engine::Component {
   engine::Curve ToasterIn = engine::Curve::EaseInOut(0, 0, 1, 1);
   engine::Curve ToasterOut = engine::Curve::EaseInOut(0, 1, 1, 0);
   float ToasterOutDuration = 0.3f;
-  float ScrollSpeed = 60;             // units a second
-  float MinScrollContentWidth = 520;  // width of the visible text
+  float ScrollSpeed = 300;            // units a second; in DefaultDuration, 900 units of a text come into view
+  float MinScrollContentWidth = 700;  // width of the visible text; wider texts scroll
 
   EventTicker m_ticker;
   engine::RoutineHandle m_routine;
+  float m_scrollStartTime = 0;  // game time
   bool m_hiding = true;
 };

@@ -158,51 +158,32 @@ TEST_F(TickerTest, NewsWaitsForTheEndOfABattle) {
   using ReactiveViewLayer::ViewState;
   auto* seen = ReactiveViewLayer::ViewStateTracker::Instance();
   seen->Push(ViewState::GameMode::Combat);
+  const int battle = queue.PauseQueue(900);
   TickerManager::Instance()->CreateAvETicker("news", "1");
   EXPECT_THAT(Hear(3), IsEmpty());
   seen->Push(ViewState::GameMode::World);
+  queue.Finish(battle);
   EXPECT_THAT(Hear(3), ElementsAre("news"));
 }
 
-TEST_F(TickerTest, SurfaceThatWaitsForATickerDoesNotBlockTheBase) {
-  using Queue = UISurfaceQueueManager;
-  TickerManager::Instance()->CreateAvETicker("news", "1");
-  EXPECT_THAT(Hear(3), ElementsAre("news"));
-  queue.Add({}, 0, 100, {}, Queue::TriggerFlags::Immediate, Queue::PropertyFlags::BlockRegionUI);
-  EXPECT_FALSE(Queue::IsRegionUIBlocked());
-  Hear(6);
-  EXPECT_TRUE(Queue::IsRegionUIBlocked());
-}
-
-TEST_F(TickerTest, WideMessageScrollsToItsEndAndBack) {
-  const engine::time::FixedStep step{0.5f};
-  const TickerData wide{std::string(120, 'W'), ""};
-  bar->Initialize({"", "", wide});
+TEST_F(TickerTest, WideMessageRunsThroughTheBar) {
+  const engine::time::FixedStep step{0.05f};
+  const std::string wide(120, 'W');
+  bar->Initialize({"", "", {wide, "", 100}});
   auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
-  EXPECT_EQ(header.Owner().LocalPosition().x, -260) << "a wide message must start with its beginning in view";
-  game.Frames(10);
-  EXPECT_NEAR(header.Owner().LocalPosition().x, -260 - 210, 40);
-  EXPECT_EQ(Shown(), wide.Message) << "a wide message must stay for more than three seconds";
-  const float width = header.PrintedSize().x;
-  float farthest = 0, last = 0;
-  for (; !Shown().empty(); game.Frames(1)) farthest = std::min(farthest, last = header.Owner().LocalPosition().x);
-  EXPECT_NEAR(farthest + width, 260, 1);
-  EXPECT_EQ(last, -260) << "the name before a shout must be read last";
+  const auto left = [&] { return header.Owner().LocalPosition().x; };
+  EXPECT_EQ(left(), 350) << "a wide message must come in from the right";
+  float farthest = 350, last = 350;
+  for (; left() <= last; game.Frames(1)) farthest = last = left();
+  EXPECT_NEAR(farthest + header.PrintedSize().x, -350, 20) << "it must begin again once its end has left the bar";
+  EXPECT_NEAR(left(), 350, 20);
+
   bar->Initialize({"", "", {"short", ""}});
-  EXPECT_EQ(header.Owner().LocalPosition().x, -260);
-  game.Frames(10);
+  EXPECT_EQ(left(), -350);
+  game.Frames(55);
+  EXPECT_EQ(Shown(), "short");
+  game.Frames(20);
   EXPECT_EQ(Shown(), "");
-}
-
-TEST_F(TickerTest, ArabicMessageBeginsOnTheRight) {
-  Hux::Localizer::SetCurrentLanguage(Hux::Language::Arabic);
-  bar->Initialize({"", "", {std::string(120, 'W'), ""}});
-  auto& header = *Hux::Util::FindComponent<toolkit::Label>(&bar->Owner(), "Header");
-  EXPECT_NEAR(header.Owner().LocalPosition().x + header.PrintedSize().x, 260, 1);
-  float farthest = -1e6f;
-  for (; !Shown().empty(); game.Frames(1)) farthest = std::max(farthest, header.Owner().LocalPosition().x);
-  EXPECT_EQ(farthest, -260);
-  Hux::Localizer::SetCurrentLanguage(Hux::Language::English);
 }
 
 }  // namespace
