@@ -1,9 +1,7 @@
 #include "client/fx/CurrencyHUDResourceView.h"
 
-#include <algorithm>
 #include <array>
 
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/rewards/DooberManager.h"
@@ -42,11 +40,8 @@ const CurrencyDisplayInfo& CurrencyDisplayInfo::Of(HUDCurrencyType type) {
 
 // ---- Rendering
 
-// Shows all digits while they fit, so that small changes are visible.
-static std::string AmountText(double amount, const engine::Value& = {}) {
-  constexpr int kFirstShortened = 100'000;
-  const auto whole = engine::Saturate<std::int32_t>(std::trunc(amount));
-  return StyleGuide::FormatInt(whole, whole >= kFirstShortened);
+static std::string AmountText(std::int64_t amount) {
+  return StyleGuide::FormatInt(engine::Saturate<std::int32_t>(static_cast<double>(amount)), true);
 }
 
 static std::string SpriteOf(std::string_view goodId) {
@@ -60,9 +55,8 @@ ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
   auto card = root->Add(Prefab("ResourceCard", "UI/SharedComponents/UI01/ResourceCard",
                                GOP().SetOnClick(this, &CurrencyHUDResourceView::OnTap), Flags::PooledUI));
   auto text = GOP();
-  if (!IsCounting()) text.SetLabelText(AmountText(static_cast<double>(Info().GetValue())));
+  if (!IsCounting()) text.SetLabelText(AmountText(Info().GetValue()));
   card->Add(Bind("Label", text));
-  card->Add(Bind("Change"));
   card->Add(Bind("Icon", GOP().SetSpriteName(SpriteOf(Info().displayableGoodId))));
   card->Add(Bind("Plus", GOP().SetIsRendering(Info().showsPlus)));
   return root;
@@ -72,7 +66,6 @@ void CurrencyHUDResourceView::OnLabel(toolkit::Label* newLabel) {
   engine::Destroy(labelAnimator);  // its label may be reused for another card
   labelAnimator = newLabel && Info().animatesValue ? newLabel->Owner().Add<ValueLabelAnimator>() : nullptr;
   if (!labelAnimator) return;
-  labelAnimator->SetFormatter(&AmountText, {});
   labelAnimator->SetCurrent(Info().GetValue(), ValueLabelAnimator::Format::Integer);
 }
 
@@ -101,11 +94,11 @@ void CurrencyHUDResourceView::ComponentWillUnmount() {
 void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   const std::int64_t amount = Info().GetValue();
   if (amount == lastValue) return;
-  if (!Info().animatesValue) return TellChange(amount - std::exchange(lastValue, amount));
-  needBlast = Info().blastValue && amount > lastValue;
-  lastValue = amount;
+  const bool hasRisen = amount > std::exchange(lastValue, amount);
+  if (!Info().animatesValue) return;
+  needBlast = Info().blastValue && hasRisen;
   const float asked = std::exchange(nextDelayFeedback, 0);
-  delayFeedback = asked > 0 ? asked : std::max(delayFeedback, kUsualDelay);  // a running delay may be longer
+  delayFeedback = asked > 0 ? asked : kUsualDelay;
 }
 
 void CurrencyHUDResourceView::OnFrame() {
@@ -128,23 +121,12 @@ void CurrencyHUDResourceView::CountToAmount() {
   needBlast = needBlast || (Info().blastValue && amount > lastValue);  // SetHUDCurrencyValue may have lowered lastValue
   lastValue = amount;
   const double shown = std::trunc(labelAnimator->GetCurrent());
-  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::Integer);
-  TellChange(amount - static_cast<std::int64_t>(shown));
+  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
   engine::SceneObject& card = resourceCard->Owner();
   card.SetLocalScale(engine::Vector3(kGrown));
   toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
   WylGameplay::AudioManager::Play(amount > shown ? "ui_softcurrency_hit" : "ui_token_hit");
   if (std::exchange(needBlast, false)) Sparkle();
-}
-
-// Shows the change below the amount for a moment.
-void CurrencyHUDResourceView::TellChange(std::int64_t change) {
-  constexpr float kSeen = 2, kFade = 0.5f;
-  if (change == 0 || !changeLabel) return;
-  const std::string number = Hux::Localizer::FormatLong(change);
-  changeLabel->SetText(change > 0 ? Hux::Localizer::Substitute("ID_GENERIC_APPLY", "number", number) : number);
-  changeLabel->SetAlpha(1);
-  toolkit::AlphaTween::Begin(changeLabel->Owner(), kFade, 0)->delay = kSeen;
 }
 
 // ---- Messages from effects that send currency to the HUD

@@ -39,7 +39,6 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   void OnFrame();
   void OnSecond();  // some currencies change over time, or through other players
   void CountToAmount();
-  void TellChange(std::int64_t change);
   void RegisterDooberAnchor() const;
   void OnAnimationDelay(const SetHUDCurrencyAnimationDelay& action);
   void OnValue(const SetHUDCurrencyValue& action);
@@ -55,5 +54,4 @@ class CurrencyHUDResourceView : public ReactiveViewLayer::View<CurrencyHUDResour
   engine::Ref<ValueLabelAnimator> labelAnimator;
   ReactiveViewLayer::Child<toolkit::Widget> resourceCard{this, "ResourceCard"};
   ReactiveViewLayer::Child<toolkit::Label> label{this, "Label", &CurrencyHUDResourceView::OnLabel};
-  ReactiveViewLayer::Child<toolkit::Label> changeLabel{this, "Change"};
 };

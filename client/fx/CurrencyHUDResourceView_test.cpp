@@ -1,11 +1,10 @@
 #include "client/fx/CurrencyHUDResourceView.h"
 
-#include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
-#include "client/rules/data/DataForTest.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/items/PurseTest.h"
+#include "client/ui/view/Dispatcher.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/core/Time.h"
 
@@ -49,18 +48,18 @@ TEST_F(CurrencyHUDTest, MoreSoftCurrencySparkles) {
   EXPECT_FALSE(DoesSparkle("camp", 9));
 }
 
-TEST_F(CurrencyHUDTest, CoinsAreCountedWhenTheyLand) {
-  const DataForTest data{{"Items.json", R"({"sc": {"id": "sc", "spriteName": "icn_wood_01", "faction": "All"}})"}};
-  DooberManager::Initialize();
-  ASSERT_TRUE(Until([] { return DooberManager::Instance(); }));
-  Own("sc", 100);
+TEST_F(CurrencyHUDTest, RequestedDelayAppliesToTheNextChangeOnly) {
+  Own("sc", 900);
   Show(HUDCurrencyFlags::SC);
-  Own("sc", 700);
-  DooberManager::SpawnDoobersUI({0, -300, 0}, {{"inv", "sc", 600}});
-  Seconds(0.9f);
-  EXPECT_EQ(TextOf(*root, "Label"), "100") << "coins in flight must not be counted yet";
-  Seconds(2);
-  EXPECT_EQ(TextOf(*root, "Label"), "700");
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{2, HUDCurrencyFlags::SC});
+  Own("sc", 1500);
+  Seconds(1.5f);
+  EXPECT_EQ(TextOf(*root, "Label"), "900");
+  Seconds(1.5f);
+  EXPECT_EQ(TextOf(*root, "Label"), "1.5K");
+  Own("sc", 800);
+  Seconds(1.5f);
+  EXPECT_EQ(TextOf(*root, "Label"), "800");
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/FeatureBlockerManager.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIFollowTarget.h"
 #include "client/ui/view/Updaters.h"
@@ -84,12 +83,7 @@ void BuildingPlacementButtons::OnPlacement(engine::SceneObject*) {
   if (region && !IsEncroaching()) region->ConfirmBuildingMove();
 }
 
-bool BuildingPlacementButtons::GiveUp() {
+void BuildingPlacementButtons::CancelPlacement(engine::SceneObject*) {
   auto* region = RegionManager::Instance();
-  const bool isPlacing = !BuildingStore::Instance().GetState()->ghostedBuildingConfigId.empty();
-  if (!region || !isPlacing) return false;
-  if (CanCancelPlacement()) region->CancelBuildingMode();
-  return true;
+  if (region && CanCancelPlacement()) region->CancelBuildingMode();
 }
-
-static const BackKey placementBackKey(&BuildingPlacementButtons::GiveUp);

@@ -19,11 +19,9 @@ struct BuildingPlacementButtons : ReactiveViewLayer::View<BuildingPlacementProps
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFollowTarget(); }
 
-  static bool GiveUp();  // cancels the placement, unless the tutorial needs it; false if there is none
-
  private:
   void OnPlacement(engine::SceneObject* button);
-  void CancelPlacement(engine::SceneObject*) { GiveUp(); }
+  void CancelPlacement(engine::SceneObject*);  // does nothing if the tutorial needs the placement
   void UpdateFollowTarget();
   bool IsEncroaching() const;
 

@@ -1,12 +1,10 @@
 #include "client/region/RegionManager.h"
 
-#include "client/region/BuildingPlacementButtons.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/data/RegionViewUtils.h"
 #include "client/region/HomeBaseTest.h"
 #include "client/region/input/RegionGameModeDefault.h"
 #include "client/region/scene/CraftEntityInfo.h"
-#include "client/session/FeatureBlockerManager.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/MainGameCamera.h"
@@ -114,13 +112,7 @@ TEST_F(RegionManagerTest, LongPressMovesBuilding) {
     EXPECT_EQ(Ghost().ghostedBuildingPos, RegionPos(14, 10));
   };
   lift();
-  auto& features = FeatureBlockerManager::Instance();
-  features.ToggleElements({"CANCEL_BUILDING_PLACEMENT"}, false);
-  EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
-  EXPECT_EQ(Ghost().ghostedBuildingId, "hall") << "the back key must not cancel a move that the tutorial needs";
-  features.ToggleElements({"CANCEL_BUILDING_PLACEMENT"}, true);
-  EXPECT_TRUE(BuildingPlacementButtons::GiveUp());
-  EXPECT_FALSE(BuildingPlacementButtons::GiveUp()) << "after the move, the back key must do what it usually does";
+  region->CancelBuildingMode();
   EXPECT_EQ(HomeBaseTest::At("hall")->pos, RegionPos(10, 10));
   EXPECT_EQ(Ghost().ghostedBuildingId, "");
   lift();

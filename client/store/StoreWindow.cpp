@@ -26,7 +26,6 @@ static const HUDScreen storeScreen({.name = "CommanderStore",
                                     .flag = HUDVisibilityFlags::Store,
                                     .feature = FeatureKillManager::STORE,
                                     .element = GameElement::MAIN_STORE,
-                                    .canFold = &HUDScreen::Always,
                                     .badge = NotificationJewel::DisplayValue::AnyStoreItemReady,
                                     .open = &OpenFromHUD});
 

@@ -4,8 +4,11 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <optional>
 #include <sstream>
 
+#include "engine/assets/WebStream.h"
+#include "engine/core/Await.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/Backend.h"
@@ -13,7 +16,7 @@
 namespace standins {
 namespace {
 
-using testing::HasSubstr;
+using testing::AllOf, testing::HasSubstr;
 
 std::string OutputOf(const std::string& command) {
   const std::unique_ptr<FILE, int (*)(FILE*)> pipe(popen((command + " 2>&1").c_str(), "r"), pclose);
@@ -54,7 +57,29 @@ TEST(BackendProgram, PlayersWithoutASavedTownJoinARunningBackend) {
       Program("backend") + " -- /bin/echo --backend " + backend.Url() + " --data " + Quoted(second.Path());
   EXPECT_THAT(OutputOf(start), HasSubstr("--data " + second.Path()));
   std::ofstream(second.Path() + "/backend/state.log") << "a saved town";
-  EXPECT_THAT(OutputOf(start), HasSubstr("is taken"));
+  EXPECT_THAT(OutputOf(start),
+              AllOf(HasSubstr("is taken"), HasSubstr("rename " + second.Path() + "/backend/state.log")));
+}
+
+TEST(BackendProgram, SecondGameGoesOnWhenTheFirstOneEnds) {
+  const engine::TemporaryFolder folder;
+  const std::string sign = folder.Path() + "/has-begun";
+  std::optional<Backend> first(std::in_place, Backend::Options{.state = folder.Path() + "/backend"});
+  const std::string url = first->Url();
+  const std::string command = "/bin/sh -c 'touch \"$0\"; cat' " + Quoted(sign);  // ends with its input
+  const std::string start =
+      Program("backend") + " -- " + command + " --backend " + url + " --data " + Quoted(folder.Path());
+  const std::unique_ptr<FILE, int (*)(FILE*)> second(popen(start.c_str(), "w"), pclose);
+  ASSERT_TRUE(engine::Await([&] { return std::filesystem::exists(sign); }, [] {}));
+  first.reset();
+  const auto isServed = [&] {
+    try {
+      return engine::WebStream({.url = url + "/_s/folder"}).Code() == 200;
+    } catch (const engine::WebStream::Lost&) {
+      return false;
+    }
+  };
+  EXPECT_TRUE(engine::Await(isServed, [] {}));
 }
 
 // The script reads its help from the source files, so that it works without a build.

@@ -46,6 +46,14 @@ int Open(const std::filesystem::path& path, int flags) {
   return file;
 }
 
+// Keeps other users of the computer from reading a file with private chats, and with the identifiers that are enough to
+// sign in.
+void MakePrivate(const std::filesystem::path& path) {
+  using std::filesystem::perms;
+  std::error_code ignored;
+  std::filesystem::permissions(path, perms::owner_read | perms::owner_write, ignored);
+}
+
 bool IsEmpty(const Json& tree) { return tree.IsNull() || ((tree.IsTable() || tree.IsList()) && tree.Size() == 0); }
 
 }  // namespace
@@ -118,6 +126,7 @@ void State::KeepBroken(engine::BytesView bytes) const {
     copy.Write(bytes);
     copy.Sync();
     copy.Close();
+    MakePrivate(folder_ / kBrokenFile);
   }
   engine::log::Error("{} is damaged. The game continues with what could be read{}", (folder_ / kFile).string(),
                      hasText ? fmt::format("; the damaged file is kept as {}", kBrokenFile) : "");
@@ -269,6 +278,7 @@ void State::WriteAnew() {
   write("\n");
   file.Sync();
   file.Close();
+  MakePrivate(path);
   for (const auto& taken : importedFiles_) std::filesystem::remove(taken);
   importedFiles_.clear();
   const int opened = Open(path, O_WRONLY);

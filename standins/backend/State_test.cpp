@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 
 #include "engine/core/Stream.h"
@@ -41,6 +42,16 @@ TEST(StateTest, SavesCompleteChangesOnly) {
   EXPECT_EQ(market(), 1);
   std::ofstream(folder.Path() + "/market.json") << "{\"wood\": 4}  // by hand";
   EXPECT_EQ(market(), 4);
+}
+
+TEST(StateTest, OthersCannotReadTheFile) {
+  using std::filesystem::perms;
+  const engine::TemporaryFolder folder;
+  State state(folder.Path());
+  state["town"].Set("name", "Elm");
+  state.Keep();
+  const perms allowed = std::filesystem::status(folder.Path() + "/state.log").permissions();
+  EXPECT_EQ(allowed & (perms::group_all | perms::others_all), perms::none);
 }
 
 TEST(StateTest, KeepsACopyOfADamagedFile) {

@@ -11,11 +11,13 @@
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
+#include <functional>
 #include <span>
 #include <system_error>
 
 #include "engine/assets/WebStream.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 #include "standins/backend/Backend.h"
@@ -143,7 +145,8 @@ constexpr Switch kSharedWithClient[] = {
 constexpr std::string_view kAboutCommand =
     "With a command, the backend runs until the command ends, and returns its exit code. Meanwhile it logs to log.txt\n"
     "in the folder of its state. If another program uses the port or the folder, the backend ends with code 3, unless\n"
-    "that program is a backend on which the player can play: then the command uses that one.\n"
+    "that program is a backend on which the player can play: then the command uses that one. If both have the same\n"
+    "folder, this backend takes over when the other one ends.\n"
     "If the command has --headless, and neither --state nor --data names a folder, the backend saves nothing, uses no\n"
     "other backend, and logs to the terminal.\n";
 
@@ -203,8 +206,9 @@ sigset_t HoldSignals() {
 }
 
 // Waits until the command has ended, and passes signals on to it. Without a command, waits for a signal to stop.
-// Returns the exit code.
-int Wait(const sigset_t& held, const Settings& settings) {
+// Returns the exit code. If `takeOver` is set, calls it every second until it returns true.
+int Wait(const sigset_t& held, const Settings& settings, std::function<bool()> takeOver) {
+  constexpr timespec kSecond{.tv_sec = 1, .tv_nsec = 0};
   pid_t child = 0;
   if (settings.command) {
     posix_spawnattr_t attributes;
@@ -217,9 +221,11 @@ int Wait(const sigset_t& held, const Settings& settings) {
       engine::directories::SendErrorsTo(settings.backend.state / "log.txt");  // leaves the terminal to the command
     }
   }
-  for (int signal = 0, status = 0;;) {
-    sigwait(&held, &signal);
-    if (signal == SIGCHLD) {
+  for (int status = 0;;) {
+    const int signal = sigtimedwait(&held, nullptr, &kSecond);
+    if (signal < 0) {  // none has arrived
+      if (takeOver && takeOver()) takeOver = nullptr;
+    } else if (signal == SIGCHLD) {
       if (waitpid(child, &status, WNOHANG) == child) return WIFEXITED(status) ? WEXITSTATUS(status) : kFailed;
     } else if (child == 0) {
       return 0;
@@ -229,32 +235,44 @@ int Wait(const sigset_t& held, const Settings& settings) {
   }
 }
 
-// Whether the port is held by another backend that the player can use: one with the same state, or any if there is no
-// state here yet. A trial uses none, as it would leave a town behind in somebody's world. Other programs may accept the
-// connection and stay silent, or answer anything.
-bool IsSameBackend(const Backend::Options& wanted) {
-  if (wanted.state.empty()) return false;
+// Starts the backend. If another program uses its port or its folder, returns the error that says which.
+std::error_code Start(std::optional<Backend>& backend, const Backend::Options& options) {
   try {
-    engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/folder", wanted.port)}, {},
-                             std::chrono::seconds(2));
-    std::array<std::uint8_t, 4096> text;
-    const std::size_t size = answer.Read(text);
-    const std::string folder(engine::ReadJson(engine::AsText({text.data(), size})).value.Text());
-    const bool hasTown = std::filesystem::exists(wanted.state / "state.log");
-    const bool isSame = folder == std::filesystem::weakly_canonical(wanted.state).string();
-    return answer.Code() == 200 && !folder.empty() && (isSame || !hasTown);
-  } catch (const std::exception&) {
-    return false;
+    backend.emplace(options);
+    return {};
+  } catch (const std::system_error& fault) {
+    const std::error_code code = fault.code();
+    if (code != std::errc::address_in_use && code != std::errc::device_or_resource_busy) throw;
+    return code;
   }
 }
 
-// Tells the player why there is no backend to play on, and what to do about it.
-void TellWhatIsTaken(const Backend::Options& wanted, const std::system_error& fault) {
-  if (fault.code() == std::errc::address_in_use) {
+// Returns the folder of the backend that holds the port, or "" if it has none, or if the port is held by anything else.
+// Other programs may accept the connection and stay silent, or answer anything.
+std::string FolderOfBackendAt(int port) {
+  try {
+    engine::WebStream answer({.url = fmt::format("http://127.0.0.1:{}/_s/folder", port)}, {}, std::chrono::seconds(2));
+    std::array<std::uint8_t, 4096> text;
+    const std::size_t size = answer.Read(text);
+    const engine::Json folder = engine::ReadJson(engine::AsText({text.data(), size})).value;
+    return answer.Code() == 200 ? std::string(folder.Text()) : "";
+  } catch (const std::exception&) {
+    return "";
+  }
+}
+
+// Tells the player why there is no backend to play on, and what to do about it. `isGame`: the port is held by another
+// game, which players with a saved town of their own do not join.
+void TellWhatIsTaken(const Backend::Options& wanted, std::error_code taken, bool isGame) {
+  if (taken == std::errc::address_in_use) {
     fmt::print(
         stderr,
         "Port {0} is taken by another program. End that program, or use another port: --backend http://127.0.0.1:{1}\n",
         wanted.port, wanted.port + 1);
+    if (isGame) {
+      fmt::print(stderr, "If that is the game in which you have played before, rename {} to return there.\n",
+                 (wanted.state / "state.log").string());
+    }
   } else {
     fmt::print(stderr,
                "The game is already running with the data in {}. End it, or choose another folder: --data FOLDER\n",
@@ -263,18 +281,29 @@ void TellWhatIsTaken(const Backend::Options& wanted, const std::system_error& fa
 }
 
 int Serve(const Settings& settings, const sigset_t& held) {
+  const std::filesystem::path& state = settings.backend.state;
   std::optional<Backend> backend;
-  try {
-    backend.emplace(settings.backend);
-    if (!settings.command) fmt::print("The backend listens at {}\n", backend->Url());
-  } catch (const std::system_error& fault) {
-    const bool isRunning =
-        fault.code() == std::errc::address_in_use || fault.code() == std::errc::device_or_resource_busy;
-    if (!isRunning) throw;
-    if (!settings.command || !IsSameBackend(settings.backend)) {
-      TellWhatIsTaken(settings.backend, fault);
+  std::function<bool()> takeOver;
+  if (const std::error_code taken = Start(backend, settings.backend)) {
+    // The player can use a backend with the same folder, or any if there is no town in this folder yet. A trial uses
+    // none, as it would leave a town behind in somebody's world.
+    const bool mayJoin = settings.command && !state.empty();
+    const std::string folder = mayJoin ? FolderOfBackendAt(settings.backend.port) : "";
+    const bool isSame = !folder.empty() && folder == std::filesystem::weakly_canonical(state).string();
+    if (folder.empty() || (!isSame && std::filesystem::exists(state / "state.log"))) {
+      TellWhatIsTaken(settings.backend, taken, !folder.empty());
       return kAlreadyInUse;
     }
+    // The other backend ends with its own command. Returns false until then. If the attempt fails for any other reason,
+    // the next ones would, too.
+    const auto begin = [&] {
+      std::error_code stillTaken;
+      engine::Guarded("taking over from another backend", [&] { stillTaken = Start(backend, settings.backend); });
+      return !stillTaken;
+    };
+    if (isSame) takeOver = begin;
+  } else if (!settings.command) {
+    fmt::print("The backend listens at {}\n", backend->Url());
   }
   std::optional<standins::FileServer> files;
   if (!settings.files.empty()) {
@@ -283,7 +312,7 @@ int Serve(const Settings& settings, const sigset_t& held) {
     fmt::print("{} serves {}\n", files->Url(), settings.files);
   }
   std::fflush(stdout);
-  return Wait(held, settings);
+  return Wait(held, settings, std::move(takeOver));
 }
 
 }  // namespace

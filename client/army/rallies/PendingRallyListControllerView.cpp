@@ -48,8 +48,9 @@ static const HUDScreen ralliesScreen({.name = "RalliesButton",
                                       .feature = FeatureKillManager::PENDING_RALLIES,
                                       .element = GameElement::PENDING_RALLIES,
                                       .isWanted = &NUEUtils::IsNUEIslandComplete,
-                                      .canFold = [] { return !AllianceUtils::IsInAlliance(); },
                                       .badge = NotificationJewel::DisplayValue::Rallies,
+                                      .badgeX = 48,
+                                      .badgeY = 32,
                                       .open = &OpenFromHUD});
 
 static int CountRallies(RallyState::Rallies (RallyState::*list)(const RallyState::Context&) const) {

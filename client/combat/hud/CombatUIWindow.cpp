@@ -17,7 +17,6 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/SharedHUD.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/GenericTriButtonModal.h"
@@ -140,13 +139,6 @@ void CombatUIWindow::StopAsking() {
   const auto asked = std::exchange(leaveQuestion, {}).lock();
   if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
 }
-
-static const BackKey battleBackKey([] {
-  auto* buttons = SectorHUDButtons::Instance();
-  const bool isInBattle = buttons && WylGameplay::CombatLordContext::CurrentCombatContext();
-  if (isInBattle) buttons->OnBaseToggle();
-  return isInBattle;
-});
 
 // ---- The HUD
 

@@ -310,6 +310,13 @@ void CombatLordContext::RunOrResumeKnobMayhem() {
   if (std::exchange(flagKnobPausedWhileReconnect, false)) simKnob->PauseGame(false);
 }
 
+void CombatLordContext::StartForLocalPlayer() {
+  if (!flagCombatHasBegunRunning) return;  // the player takes over when it begins
+  PlayerManager& players = *PlayerManager::GetInstance();
+  const std::int32_t index = players.GetPlayerIndexFromUID(*simKnob, LocalPlayerUtils::uid());
+  if (index >= 0 && !players.getPlayerInfo(*simKnob, index)->m_orderedType) players.StartCombatForLocalPlayer(*simKnob);
+}
+
 // Asks the server for the battle's results, which exist if it has ended the battle while this client was out of touch.
 void CombatLordContext::FetchResults(std::function<void(bool isOver)> onAnswer) {
   Hux::Zentro::Hub::Find<WorldManager>()->FetchCombatResults(

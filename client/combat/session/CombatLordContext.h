@@ -105,6 +105,8 @@ class CombatLordContext final : public std::enable_shared_from_this<CombatLordCo
   void OutcomeAnimationComplete() { isOutcomeAnimComplete = true; }
   void DispatchEmote(const std::string& faction, std::int32_t emoteType);
   void KillBuilding(bool isOwnSide);  // for developers
+  // Lets the player take over from the computer if the battle has begun without them, unless they prefer the computer.
+  void StartForLocalPlayer();
   void OnEnteredBackground();
   void OnEnteredForeground();
   void InsertPlayer(std::int32_t index, std::int64_t uid);  // puts this user in the place of the player at `index`

@@ -14,6 +14,7 @@
 #include "client/combat/sim/RuntimeForTest.h"
 #include "client/kernel/GameFlowEvents.h"
 #include "client/progression/levelups/WorldCombatRewardsManager.h"
+#include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/DataForTest.h"
 #include "client/rules/world/CombatCommands.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
@@ -242,6 +243,21 @@ TEST_F(ServerBattleTest, ReconnectsWhenTheServerFallsSilent) {
   context->Update(0);
   EXPECT_FALSE(context->combatSubscriber->IsSubscribed());
   EXPECT_TRUE(RunUntilSubscribed());
+}
+
+// After the end of the session, the player may have gone on with the battle on another device.
+TEST_F(ServerBattleTest, ComputerTakesOverOnlyDuringASession) {
+  config::CombatConfigManager::Init();
+  WylCombatSim::SimContextKnob& knob = *context->simKnob;
+  knob.phaseStatus = WylCombatSim::PHASE_DullOld;  // so the simulation is not called
+  PlayerManager& players = *PlayerManager::GetInstance();
+  bool wasHuman = false;
+  EXPECT_TRUE(players.EndCombatForLocalPlayer(knob, wasHuman));
+  EXPECT_FALSE(players.IsHumanControlled(knob, 0));
+  players.LocalPlayerReconnected(knob);
+  Hux::Zentro::Hub::Instance()->Disconnect(false);
+  EXPECT_FALSE(players.EndCombatForLocalPlayer(knob, wasHuman));
+  EXPECT_TRUE(players.IsHumanControlled(knob, 0));
 }
 
 TEST_F(ServerBattleTest, SurvivesTwentySecondsOfSilence) {

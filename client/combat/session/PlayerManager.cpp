@@ -21,6 +21,7 @@
 #include "client/kernel/WylLogger.h"
 #include "client/rules/CombatConfigManager.h"
 #include "client/rules/data/CombatRows.h"
+#include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/AllianceUtils.h"
 #include "client/world/render/DeveloperSettings.h"
@@ -358,6 +359,9 @@ bool PlayerManager::EndCombatForLocalPlayer(Knob& knob, bool& wasHuman) {
     case SimBridge::SIMCTXT_Combat_SimCombatLoader: break;
     default: return false;
   }
+  // Once the session has ended, the player may have gone on with the battle on another device.
+  const auto* hub = Hux::Zentro::Hub::Instance();
+  if (knob.IsNetworkedCombat() && hub && !hub->IsConnected()) return false;
   const std::int32_t index = GetPlayerIndexFromUID(knob, LocalPlayerUtils::uid());
   if (index < 0) return false;
   wasHuman = IsHumanControlled(knob, index);

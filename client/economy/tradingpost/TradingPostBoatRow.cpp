@@ -25,11 +25,9 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/UIModels.h"
 #include "client/ui/kit/UIUtils.h"
-#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -266,10 +264,6 @@ void TradingPostBoatRow::OnRush() {
 
 // ---- Payment and departure
 
-static void DelayCoinCounter(float seconds) {
-  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{seconds, HUDCurrencyFlags::SC});
-}
-
 void TradingPostBoatRow::ProgressChange(bool hasLeft) {
   m_isProgressStale = true;
   if (!hasLeft) return;
@@ -279,7 +273,6 @@ void TradingPostBoatRow::ProgressChange(bool hasLeft) {
 
 engine::Routine TradingPostBoatRow::Redeem() {
   constexpr float kSeenFull = 0.35f, kFade = 0.45f, kGone = 1.75f;
-  DelayCoinCounter(1);
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
   ProgressLabel->SetText(StyleGuide::FormatProgressString(m_need, m_need, false, -1, false));
@@ -301,7 +294,7 @@ engine::Routine TradingPostBoatRow::Redeem() {
 
 void TradingPostBoatRow::SpawnCoins() {
   constexpr int kAmountPerCoin = 100, kMaxCoins = 30;
-  constexpr float kSpreadAngle = 120, kSize = 0.75f, kFlight = 2;
+  constexpr float kSpreadAngle = 120, kSize = 0.75f;
   auto* doobers = DooberManager::Instance();
   const auto* texts = FloatingTextManager::Instance();
   if (!doobers || !texts) return;
@@ -318,7 +311,6 @@ void TradingPostBoatRow::SpawnCoins() {
   }
   VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
   StartRoutine(PlayCoins());
-  DelayCoinCounter(kFlight);
 }
 
 engine::Routine TradingPostBoatRow::PlayCoins() {

@@ -13,12 +13,10 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/goods/RedeemerUtil.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostButton.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Random.h"
 #include "engine/render/LineRenderer.h"
@@ -60,19 +58,6 @@ static void PlaceDoober(engine::SceneObject& doober, const engine::Vector3& posi
   }
 }
 
-static void CountCoins(CollectMotionController*) {
-  constexpr float kNow = 0.001f;
-  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kNow, HUDCurrencyFlags::SC, true});
-}
-
-// The player owns coins before they land. Their counter waits for the landing, but not longer than kMaxFlight.
-static void CountOnLanding(CollectMotionController& doober, std::string_view itemId) {
-  constexpr float kMaxFlight = 5;
-  if (itemId != DooberAnchorsContainer::DOOBER_TYPE_SC) return;
-  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{kMaxFlight, HUDCurrencyFlags::SC, true});
-  doober.OnDestinationReached += &CountCoins;
-}
-
 engine::SceneObject* DooberManager::AddCard(SceneObject& container, const Vector3& position, bool useWorldPos) {
   SceneObject* card = Hux::Util::AddChild(&container, DooberLitePrefab);
   PlaceDoober(*card, position, useWorldPos);
@@ -93,7 +78,6 @@ engine::SceneObject* DooberManager::SpawnDoober(const Vector3& position, SceneOb
   CollectMotionController& controller = AddMotionControllerForUI(*doober, flight, onLanded);
   controller.UsePool = isChip;
   controller.ItemId = look.itemId;
-  CountOnLanding(controller, look.itemId);
   return doober;
 }
 

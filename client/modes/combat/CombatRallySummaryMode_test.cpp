@@ -4,7 +4,9 @@
 #include "client/combat/hud/results/CombatRallySummaryPopup.h"
 #include "client/combat/session/CombatLordContext.h"
 #include "client/combat/session/CombatManager.h"
+#include "client/combat/session/PlayerManager.h"
 #include "client/kernel/GameFlowEvents.h"
+#include "client/rules/CombatConfigManager.h"
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -57,7 +59,10 @@ TEST_F(RallyModeTest, BattlefieldStaysUntilPlayerLeavesTheRally) {
   GoTo(GameModeCog::MODE_COMBAT_RALLY_SUMMARY, CombatRallySummaryInit{battle});
   EXPECT_EQ(combats.CachedCombatContext, battle);
   EXPECT_TRUE(Until([] { return CombatRallySummaryPopup::IsShowing(); }));
+  Settle();                    // a window that is still opening would close at once, before the player leaves
+  NoxPopup::CloseAllPopups();  // as a button does that leads elsewhere
   GoTo(GameModeCog::MODE_STARTUP);
+  Settle();
   EXPECT_FALSE(combats.CachedCombatContext);
   EXPECT_FALSE(CombatRallySummaryPopup::IsShowing());
   battle->Dispose();
@@ -86,6 +91,42 @@ TEST_F(RallyModeTest, ClosingTheSummaryDuringABattleShowsItsHud) {
     EXPECT_EQ(hud.isShown, outcome == SimBridge::kVS_None);
   }
   WylCommon::GameFlowEvents::GetInstance()->DetachEarlobe(&hud);
+  combats.CachedCombatContext = nullptr;
+  battle->Dispose();
+}
+
+TEST_F(RallyModeTest, PlayerTakesOverWhenTheSummaryCloses) {
+  config::CombatConfigManager::Init();
+  LogIn();
+  auto init = std::make_shared<CombatModeInit>();
+  init->combatData = Battle("first", {3, 4}, LocalPlayerUtils::uid());
+  WylCombatSim::DepotFramePool frames;
+  const auto battle = std::make_shared<CombatLordContext>(init);
+  battle->Dispose();  // drops the error that there is no opponent
+  battle->simKnob = std::make_shared<WylCombatSim::SimContextKnob>(nullptr, frames, 7, init->combatData,
+                                                                   SimBridge::SIMCTXT_Combat_SimClient, nullptr);
+  WylCombatSim::SimContextKnob& knob = *battle->simKnob;
+  PlayerManager& players = *PlayerManager::GetInstance();
+  players.AddPlayer(knob, LocalPlayerUtils::uid(), 1, PlayerManager::PLAYER_TYPE_AI, SimBridge::Side_0);
+  auto& combats = *hub().GetManager<CombatManager>();
+  combats.CachedCombatContext = battle;
+  CombatRallySummaryPopup::Open();
+  Settle();
+  knob.epochInfo.PrepareForBattle(false);
+  battle->lordState = enLordState::LORD_LetTheMayhemBegin;
+  battle->Update(0);
+  knob.phaseStatus = WylCombatSim::PHASE_DullOld;  // so the simulation is not called
+  EXPECT_FALSE(players.IsHumanControlled(knob, 0));
+  windows->CloseTop(QueltWindowLayer::Popup());
+  Settle();
+  EXPECT_TRUE(players.IsHumanControlled(knob, 0));
+
+  players.ReplaceSimPlayer(knob, 0, PlayerManager::PLAYER_TYPE_AI, 1, true);
+  CombatRallySummaryPopup::Open();
+  Settle();
+  windows->CloseTop(QueltWindowLayer::Popup());
+  Settle();
+  EXPECT_FALSE(players.IsHumanControlled(knob, 0)) << "a player who has chosen the computer must keep it";
   combats.CachedCombatContext = nullptr;
   battle->Dispose();
 }

@@ -20,7 +20,6 @@
 #include "client/session/TimeUtils.h"
 #include "client/store/StoreManager.h"
 #include "client/store/StoreWindow.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/WindowHeader.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -100,11 +99,6 @@ void CampaignPopup::OnBackClicked() {
   ToggleBlock(true, true);
   m_initInfo.cb(!TheCampaign().ActiveNID().empty());
 }
-
-static const BackKey campaignBackKey([] {
-  if (campaignPopup) campaignPopup->OnBackClicked();
-  return bool(campaignPopup);
-});
 
 toolkit::Widget* CampaignPopup::CloseButton() {
   const WindowHeader* header = WindowHeader::Instance();

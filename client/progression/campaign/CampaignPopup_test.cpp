@@ -14,7 +14,6 @@
 #include "client/session/LocalBackendTest.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/social/chat/ChatPopup.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
@@ -154,8 +153,8 @@ TEST_F(CampaignWindowTest, LeavingTheArmyChoiceReturnsToTheNode) {
   ASSERT_TRUE(BecomesIdle());
   EXPECT_EQ(map().SelectedNid(), "ef_1");
 
-  BackKey::GiveUp();
-  EXPECT_EQ(left, 1) << "the back key must ask the mode to close the map";
+  map().OnBackClicked();
+  EXPECT_EQ(left, 1) << "the back button must ask the mode to close the map";
   map().NodeCTAClicked(CampaignManager::NodeState::Available, node);
   EXPECT_EQ(map().State(), State::Idle) << "no battle may begin while the player is leaving";
 }

@@ -22,11 +22,14 @@
 #include "client/session/TimeUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/NotificationJewel.h"
+#include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Find.h"
 #include "engine/core/Time.h"
+#include "toolkit/controls/Button.h"
 #include "toolkit/motion/Tweens.h"
+#include "toolkit/sprites/Sprite.h"
 
 REGISTER_CLASS(DailyObjectivesWindow, NoxPopup);
 
@@ -37,6 +40,8 @@ static const HUDScreen dailies({.name = "DailyObjectives",
                                 .feature = FeatureKillManager::DAILIES,
                                 .element = GameElement::DAILY_OBJECTIVES,
                                 .badge = NotificationJewel::DisplayValue::DailyClaimable,
+                                .badgeX = 65,
+                                .badgeY = 34,
                                 .open = [] { DailyObjectivesWindow::Open(); }});
 
 static std::int32_t CountClaimableBonuses() {
@@ -52,14 +57,30 @@ static bool ShouldBeckon() {
   return LocalPlayerUtils::GetCommonsLevel() >= level && CountClaimableBonuses() > 0;
 }
 
-// Sits on the badge of the HUD's button, and switches the button's glow.
+// The button is conspicuous as long as there is something left to do or to claim.
+static void ShowLook(engine::SceneObject& button) {
+  using State = toolkit::Button::State;
+  const auto isOpen = [](const LocalClaimableData& goal) { return !goal.claimed; };
+  const bool isPrimary = CountClaimableBonuses() > 0 || std::ranges::any_of(StatUtils::GetDailyObjectives(), isOpen);
+  auto& look = *button.Get<toolkit::Button>();
+  look.SetSprite(State::Normal, isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01");
+  look.SetSprite(State::Hover, "");
+  look.SetSprite(State::Pressed, isPrimary ? "ui_01_primaryButtonPressed_01" : "ui_01_secondaryButtonPressed_01");
+  button.Find("Face/Icon")
+      ->Get<toolkit::Sprite>()
+      ->SetColor(isPrimary ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());
+}
+
+// Sits on the badge of the HUD's button, and switches the button's look and glow.
 class DailyGlow : public engine::Component {
  protected:
   void OnUpdate() override {
     constexpr float kInterval = 0.5f;
     if (engine::time::Game() < nextLook_) return;
     nextLook_ = engine::time::Game() + kInterval;
-    if (engine::SceneObject* glow = Owner().Parent()->Find("Beckoning")) glow->SetActive(ShouldBeckon());
+    engine::SceneObject& button = *Owner().Parent();
+    ShowLook(button);
+    button.Find("Beckoning")->SetActive(ShouldBeckon());
   }
 
  private:

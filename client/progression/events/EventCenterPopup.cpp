@@ -51,7 +51,6 @@ static const HUDScreen eventCenter({.name = "Events",
                                     .feature = FeatureKillManager::EVENT_CENTER,
                                     .element = GameElement::QUESTS,
                                     .isWanted = &NUEUtils::WantsEventsHUDButton,
-                                    .canFold = &HUDScreen::Always,
                                     .badge = NotificationJewel::DisplayValue::EventNotifs,
                                     .open = &OpenFromHUD});
 

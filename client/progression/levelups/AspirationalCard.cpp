@@ -25,6 +25,7 @@ void AspirationalCard::AddCards(ReactiveViewLayer::ViewElement& row, const std::
 ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
   const bool isLocked = props->state == Locked, isNext = props->state == NextUnlock;
   engine::Shader* look = isLocked ? engine::Shader::Find("HuxG/UI/BlendColoredGreyscale") : nullptr;
+  const bool isReached = props->state == Unlocked;
   auto root = GetComponentRoot();
   root->Add(Bind("Card", GOP()
                              .SetSpriteName(isLocked ? "ui_01_cardDisabled_01" : "ui_01_cardNormal_01")
@@ -39,7 +40,11 @@ ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
   root->Add(Bind("Stage/ModelContainer"));
   root->Add(Bind("Title", GOP().SetLabelText(Title())));
   root->Add(Bind("Info", GOP().SetLabelText(props->item.info)));
-  root->Add(Bind("Checkmark", GOP().SetActive(props->state == Unlocked)));
+  root->Add(Bind("Pointers/PointerPrevious", GOP().SetActive(isReached)));
+  root->Add(Bind("Pointers/PointerNext", GOP().SetActive(isNext)));
+  root->Add(Bind("Pointers/PointerFuture", GOP().SetActive(isLocked)));
+  root->Add(Bind("InfoIcon", GOP().SetWidgetColor(isLocked ? StyleGuide::gray() : StyleGuide::secondary())));
+  root->Add(Bind("Checkmark", GOP().SetActive(isReached)));
   root->Add(Bind("Lock", GOP().SetActive(isLocked)));
   return root;
 }
@@ -47,8 +52,7 @@ ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
 std::string AspirationalCard::Title() const {
   const AspirationalItem& item = props->item;
   if (!item.good) return Localizer::GetString(item.title);
-  return Localizer::Substitute("ID_UI_BUY_ITEM_AMOUNT", {{"number", Localizer::FormatLong(item.quantity)},
-                                                         {"itemName", item.good->FlavorName()}});
+  return fmt::format("{} {}", item.quantity, item.good->FlavorName());
 }
 
 // ---- The model

@@ -13,7 +13,7 @@
 
 namespace {
 
-using Unlocks = AspirationalController::Unlocks;
+using Unlocks = AspirationalUnlocks;
 
 // Adds the item to each level that it requires of that building type.
 void AddTo(Unlocks& unlocks, const std::string& buildingType, const RequirementsConfig& needs,
@@ -55,20 +55,24 @@ bool BringsBoats(const BuildingConfig& post, const BuildingConfig& next) {
   return post.BuildingClass == BuildingConfig::ORDER && boats(post) > 0 && boats(next) > boats(post);
 }
 
-void AddFeatures(Unlocks& unlocks, const std::string& buildingType) {
-  const RulesFacade& rules = RulesFacade::Instance();
-  for (const auto& [id, row] : rules.worldRules->Unlocks) {
-    const bool isBuilding = rules.GetBuildingConfigForType(id, 0, true);  // buildings have cards of their own
-    if (isBuilding || FeatureKillManager::IsFeatureDisabled(id)) continue;
+class UnlocksWorker : public IWorker {
+  Unlocks DoWork(const std::string& id) override;
+};
+
+Unlocks UnlocksWorker::DoWork(const std::string& id) {
+  Unlocks unlocks;
+  for (const auto& [unlockId, row] : RulesFacade::Instance().worldRules->Unlocks) {
+    if (FeatureKillManager::IsFeatureDisabled(unlockId)) continue;
     if (!row.featureKill.empty() && !FeatureKillManager::IsFeatureActive(row.featureKill)) continue;
     AspirationalItem item{
-        .id = id, .title = row.aspirationalTitle, .info = row.aspirational, .picture = row.GetFullTexturePath()};
-    if (id.starts_with("AvE")) {
+        .id = unlockId, .title = row.aspirationalTitle, .info = row.aspirational, .picture = row.GetFullTexturePath()};
+    if (unlockId.starts_with("AvE")) {
       item.goal = "AvE";
       item.goalType = "OpenUI";
     }
-    AddTo(unlocks, buildingType, row, item);
+    AddTo(unlocks, id, row, item);
   }
+  return unlocks;
 }
 
 void AddRewards(Unlocks& unlocks, const BuildingConfig& building) {
@@ -85,28 +89,62 @@ void AddRewards(Unlocks& unlocks, const BuildingConfig& building) {
   }
 }
 
-void AddBuildings(Unlocks& unlocks, const std::string& buildingType) {
+class BuildingsWorker : public IWorker {
+  Unlocks DoWork(const std::string& id) override;
+};
+
+Unlocks BuildingsWorker::DoWork(const std::string& id) {
+  Unlocks unlocks;
   const auto& rows = RulesFacade::Instance().rules->BuildingConfigs;
-  for (const auto& [id, row] : rows) {
-    if (row.BuildingType == buildingType) AddRewards(unlocks, row);
-    const BuildingConfig* next = rows.Find(row.UpgradesTo);
-    if (!next || FeatureKillManager::IsFeatureHidden(row)) continue;
-    if (row.BuildOption > 0) AddTo(unlocks, buildingType, row, ItemOf(*next));
-    if (BringsBoats(row, *next)) AddTo(unlocks, buildingType, row, BoatOf(*next));
+  for (const auto& [rowId, row] : rows) {
+    if (row.BuildingType == id) AddRewards(unlocks, row);
+    const BuildingConfig* next = row.BuildOption > 0 ? rows.Find(row.UpgradesTo) : nullptr;
+    if (next) AddTo(unlocks, id, row, ItemOf(*next));
   }
+  return unlocks;
 }
+
+class BoatsWorker : public IWorker {
+  Unlocks DoWork(const std::string& id) override;
+};
+
+Unlocks BoatsWorker::DoWork(const std::string& id) {
+  Unlocks unlocks;
+  const auto& rows = RulesFacade::Instance().rules->BuildingConfigs;
+  for (const auto& [rowId, row] : rows) {
+    const BuildingConfig* next = rows.Find(row.UpgradesTo);
+    if (next && BringsBoats(row, *next)) AddTo(unlocks, id, row, BoatOf(*next));
+  }
+  return unlocks;
+}
+
+template <class Worker>
+class CrawlerOfBuildings : public ICrawler {
+  bool IsValidFor(IDType type) const override { return type == IDType::BuildingType; }
+  std::unique_ptr<IWorker> GetWorker() const override { return std::make_unique<Worker>(); }
+};
+using UnlocksCrawler = CrawlerOfBuildings<UnlocksWorker>;
+using BuildingsCrawler = CrawlerOfBuildings<BuildingsWorker>;
+using BoatsCrawler = CrawlerOfBuildings<BoatsWorker>;
 
 }  // namespace
 
-const Unlocks& AspirationalController::GetUnlocks(const std::string& buildingType) {
-  const auto [known, isNew] = cache.try_emplace(buildingType);
-  if (isNew) {
-    AddFeatures(known->second, buildingType);
-    AddBuildings(known->second, buildingType);
+const AspirationalUnlocks& AspirationalController::GetUnlocks(const std::string& id, IDType type) {
+  const auto [known, isNew] = cache.try_emplace(id);
+  if (!isNew) return known->second;
+  for (const auto& crawler : availableCrawlers) {
+    if (!crawler->IsValidFor(type)) continue;
+    for (const auto& [level, items] : crawler->GetWorker()->DoWork(id)) {
+      std::ranges::copy(items, std::back_inserter(known->second[level]));
+    }
   }
   return known->second;
 }
 
 std::shared_ptr<AspirationalController> MakeAspirationalController() {
-  return std::make_shared<AspirationalController>();
+  AspirationalController::Crawlers crawlers;
+  crawlers.push_back(std::make_unique<UnlocksCrawler>());
+  crawlers.push_back(std::make_unique<BuildingsCrawler>());
+  crawlers.push_back(std::make_unique<BoatsCrawler>());
+  return std::make_shared<AspirationalController>(std::move(crawlers));
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -22,14 +23,34 @@ struct AspirationalItem {
   std::string goalType = {};         // type of that target
 };
 
+using AspirationalUnlocks = std::map<int, std::vector<AspirationalItem>>;  // by level; levels without any are absent
+
+enum class IDType { BuildingType };  // what an id stands for
+
+// Goes through one table of the rules.
+class IWorker {
+ public:
+  virtual ~IWorker() = default;
+  virtual AspirationalUnlocks DoWork(const std::string& id) = 0;
+};
+
+class ICrawler {
+ public:
+  virtual ~ICrawler() = default;
+  virtual bool IsValidFor(IDType type) const = 0;
+  virtual std::unique_ptr<IWorker> GetWorker() const = 0;
+};
+
 // Lists what each level of a building unlocks. Main thread.
 class AspirationalController {
  public:
-  using Unlocks = std::map<int, std::vector<AspirationalItem>>;  // by level
+  using Crawlers = std::vector<std::unique_ptr<ICrawler>>;
 
-  // The result is cached. Levels without unlocks are absent.
-  const Unlocks& GetUnlocks(const std::string& buildingType);
+  explicit AspirationalController(Crawlers crawlers) : availableCrawlers(std::move(crawlers)) {}
+
+  const AspirationalUnlocks& GetUnlocks(const std::string& id, IDType type);  // the result is cached
 
  private:
-  std::map<std::string, Unlocks> cache;
+  std::map<std::string, AspirationalUnlocks> cache;
+  Crawlers availableCrawlers;  // what they find is listed in this order
 };

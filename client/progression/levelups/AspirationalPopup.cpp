@@ -42,7 +42,7 @@ class AspirationalsPopupView : public ReactiveViewLayer::View<LevelsProps> {
                 AspirationalItem::State state);
 
   ReactiveViewLayer::Child<engine::SceneObject> widget{this, "AspirationalWidget"};
-  std::string focus;  // the level to scroll to: the next one, or else the last
+  std::string focus;  // the next level, to scroll to; empty if all are reached
 };
 
 ReactiveViewLayer::ElementPtr AspirationalsPopupView::Render() {
@@ -53,7 +53,8 @@ ReactiveViewLayer::ElementPtr AspirationalsPopupView::Render() {
                                                                           "buildingname", props->buildingName))));
   auto levels = shown->Add(Bind(kLevels));
   bool isNextShown = false;
-  for (const auto& [level, items] : RulesFacade::Instance().aspirationalsController->GetUnlocks(props->buildingType)) {
+  for (const auto& [level, items] :
+       RulesFacade::Instance().aspirationalsController->GetUnlocks(props->buildingType, IDType::BuildingType)) {
     const bool isReached = level <= props->currentLevel;
     AddLevel(*levels, level, items, isReached ? Unlocked : std::exchange(isNextShown, true) ? Locked : NextUnlock);
   }
@@ -64,12 +65,13 @@ void AspirationalsPopupView::AddLevel(ReactiveViewLayer::ViewElement& levels, in
                                       const std::vector<AspirationalItem>& items, AspirationalItem::State state) {
   const std::string id = fmt::format("Level{}", level);
   const bool isLocked = state == Locked;
-  if (!isLocked) focus = id;
+  if (state == NextUnlock) focus = id;
   auto segment = levels.Add(
       Prefab(id, "UI/SharedComponents/Aspirationals/AspirationalLevelSegment", GOP(), Flags::LoadPrefabSync));
   AspirationalCard::AddCards(*segment->Add(Bind("Cards")), items, state);
   segment->Add(Bind("Level/Line", GOP().SetWidgetColor(isLocked ? StyleGuide::gray() : StyleGuide::secondary())));
   segment->Add(Bind("Level/Glow", GOP().SetActive(state == NextUnlock)));
+  segment->Add(Bind("Level/LevelLabel", GOP().SetWidgetColor(isLocked ? StyleGuide::gray() : StyleGuide::textLight())));
   segment->Add(Bind("Level/Badge", GOP().SetSpriteName(isLocked ? "ui_01_levelDisabled_01" : "ui_01_level_01")));
   segment->Add(Bind("Level/Number", GOP().SetLabelText(std::to_string(level))));
   segment->Add(Bind("Level/Next", GOP().SetActive(state == NextUnlock)));
@@ -77,6 +79,7 @@ void AspirationalsPopupView::AddLevel(ReactiveViewLayer::ViewElement& levels, in
 
 void AspirationalsPopupView::ComponentDidMount() {
   constexpr int kFramesUntilPlaced = 2;
+  if (focus.empty()) return;
   Hux::Coroutines::WaitFrames(kFramesUntilPlaced, [self = engine::Ref(this)] {
     engine::SceneObject* levels = self && self->widget ? self->widget->Find(kLevels) : nullptr;
     if (levels) levels->GetOrAdd<toolkit::CenterOnChild>().CenterOn(levels->Find(self->focus));
@@ -90,7 +93,7 @@ void AspirationalPopup::Open(const std::shared_ptr<BuildingData>& building) {
     return ReactiveViewLayer::Dispatcher::Dispatch(ShowBuildingUpgradeUI{building->entityId});
   }
   const BuildingConfig& config = *building->Config();
-  ReactPopup::Open<AspirationalsPopupView>("", "", HUDVisibilityFlags::Minimal, HUDCurrencyFlags::Minimal,
+  ReactPopup::Open<AspirationalsPopupView>("", "", HUDVisibilityFlags::Minimal_A, HUDCurrencyFlags::Minimal,
                                            {.buildingType = std::string(std::string_view(config.BuildingType)),
                                             .buildingName = config.FlavorName(),
                                             .currentLevel = building->level},

@@ -32,9 +32,9 @@ TEST(AspirationalTest, LevelUnlocksWhatRequiresIt) {
       "post_2": {"id": "post_2", "BuildingClass": "order", "UpgradesTo": "post_3",
                  "RequiredBuildingType": ["Hall"], "RequiredBuildingLevel": [5]},
       "post_3": {"id": "post_3", "BuildingClass": "order"}})"}};
-  AspirationalController controller;
+  const auto controller = MakeAspirationalController();
   std::map<int, std::vector<std::string>> brought;
-  for (const auto& [level, items] : controller.GetUnlocks("Hall")) {
+  for (const auto& [level, items] : controller->GetUnlocks("Hall", IDType::BuildingType)) {
     for (const AspirationalItem& item : items) brought[level].push_back(item.id);
   }
   EXPECT_THAT(brought, ElementsAre(Pair(2, ElementsAre("herald", "chest", "hc", "mill_1")),

@@ -67,7 +67,7 @@ engine::Routine CelebrationManager::AwaitIdle() {
   DisplayLevelUpScreen();
 }
 
-// If the player gained several levels at once, shows the highest one with the rewards of all.
+// If the player gained several levels at once, shows only the highest one.
 void CelebrationManager::DisplayLevelUpScreen() {
   auto* levels = Hub::Find<LevelRewardsManager>();
   auto* surfaces = Surfaces::Instance();
@@ -75,7 +75,6 @@ void CelebrationManager::DisplayLevelUpScreen() {
   while (levels) {
     auto next = levels->GetNextLevelUp(LevelRewardsStatus::DefaultCategory);
     if (!next) break;
-    if (highest) next->Rewards.insert(next->Rewards.end(), highest->Rewards.begin(), highest->Rewards.end());
     highest = std::move(next);
   }
   if (!surfaces || !highest || highest->NewLevel < 2) return;
@@ -87,11 +86,6 @@ void CelebrationManager::DisplayLevelUpScreen() {
 
 // ---- Renown
 
-std::int32_t CelebrationManager::CelebratedRenown() {
-  const bool isWaiting = celebrationManager && celebrationManager->m_chaseQueueItem >= 0;
-  return isWaiting ? celebrationManager->m_oldChaseScore : LocalPlayerUtils::GetStat(kChaseScore);
-}
-
 void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   if (stat != kChaseScore) return;
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
@@ -99,33 +93,25 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
   // The first gain of a player since the start of the game is not celebrated.
   const bool isFirst = m_oldChaseScore == 0 || before != m_lastChaseUID;
-  if (isFirst || (m_chaseQueueItem < 0 && NUEStore::Instance().GetState()->NUEActive())) {
-    m_oldChaseScore = m_chaseScore;  // the HUD shows the gain by itself
-  } else {
-    DisplayChaseScoreScreen();
-  }
+  if (isFirst) m_oldChaseScore = m_chaseScore;  // the HUD counts the gain with the next celebration
+  // Gains during the tutorial are celebrated with the next one after it.
+  if (isFirst || NUEStore::Instance().GetState()->NUEActive()) return;
+  DisplayChaseScoreScreen();
 }
 
 // Renown gained while the screen waits for its turn is included.
 void CelebrationManager::DisplayChaseScoreScreen() {
-  constexpr float kTimeout = 6;  // seconds; the screen closes earlier
+  constexpr float kTimeout = 0.2f;  // in seconds; the next celebration does not wait until the screen has closed
   auto* surfaces = Surfaces::Instance();
   if (!surfaces || m_chaseQueueItem >= 0) return;
   m_chaseQueueItem = surfaces->Add({this, &CelebrationManager::DisplayChaseFeedback}, 0, kTimeout, {},
                                    Surfaces::TriggerFlags::WaitForPopupsToClose);
 }
 
-// On the islands in the mist and in the campaign, the HUD has no counter for renown.
-static bool IsRenownCounted() {
-  const auto* tracker = ReactiveViewLayer::ViewStateTracker::Instance();
-  return !tracker || !(tracker->AtAvE() || tracker->AtCampaign());
-}
-
 void CelebrationManager::DisplayChaseFeedback(const engine::Value&, const engine::Action<>& done) {
   const std::int32_t gain = m_chaseScore - m_oldChaseScore;
   m_chaseQueueItem = -1;
   m_oldChaseScore = std::exchange(m_chaseScore, 0);
-  if (!IsRenownCounted()) return done();  // the HUD at home will show the gain by itself
   // Closes the previous screen if it is still open.
   Hux::WindowManager::Instance()->Close(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME);
   Surfaces::FinishWith(ChaseScorePopup::Open(gain), done);

@@ -14,10 +14,9 @@ struct LevelRewardsStatus;
 // Celebrates what the player has achieved, with screens that wait until nothing else is open.
 class CelebrationManager : public engine::Component, public Hux::Listening {
  public:
-  static void Init();                      // call for each session, to celebrate levels and renown from then on
-  static CelebrationManager* Instance();   // null before Init
-  static void DisplayNewArmyScreen();      // celebrates that one more army can march
-  static std::int32_t CelebratedRenown();  // the player's renown without gains whose celebration is still to come
+  static void Init();                     // call for each session, to celebrate levels and renown from then on
+  static CelebrationManager* Instance();  // null before Init
+  static void DisplayNewArmyScreen();     // celebrates that one more army can march
 
  private:
   void BeginSession();

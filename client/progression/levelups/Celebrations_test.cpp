@@ -111,63 +111,38 @@ TEST_F(CelebrationsTest, RenownGainedWhileWaitingIsCelebratedTogether) {
   LevelUp(2);
   EXPECT_TRUE(WaitForText(&Renown, "+55"));
   RunSeconds(2);
-  EXPECT_EQ(Level(), "") << "the level must wait until the renown has been celebrated";
+  EXPECT_TRUE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Modal(), "LevelUpPopup"))
+      << "the level must not wait until the renown has disappeared";
+  EXPECT_EQ(Renown(), "+55");
   EXPECT_TRUE(WaitForText(&Level, "2"));
-  EXPECT_EQ(Renown(), "");
 }
 
 TEST_F(CelebrationsTest, HudCountsRenownOnceItIsCelebrated) {
   SetRenown(120);
   const engine::SceneObject* hud = ShowHud();
-  const auto counted = [hud] { return CountOf(*hud); };
-
-  int film = surfaces.PauseQueue(60);
+  const int film = surfaces.PauseQueue(60);
   SetRenown(150);
   RunSeconds(7);
-  EXPECT_EQ(counted(), "120") << "renown must not be counted before its celebration";
+  EXPECT_EQ(CountOf(*hud), "120") << "renown must not be counted before its celebration";
   surfaces.Finish(film);
   ASSERT_TRUE(WaitForText(&Renown, "+30"));
-  film = surfaces.PauseQueue(60);
-  SetRenown(170);
   RunSeconds(4);
-  EXPECT_EQ(counted(), "150") << "the next gain must wait for a celebration of its own";
-  surfaces.Finish(film);
-  ASSERT_TRUE(WaitForText(&Renown, "+20"));
-  RunSeconds(4);
-  EXPECT_EQ(counted(), "170");
+  EXPECT_EQ(CountOf(*hud), "150");
 }
 
-TEST_F(CelebrationsTest, HudCountsRenownFromTheIslandsOnceThePlayerIsHome) {
+TEST_F(CelebrationsTest, HudCountsUncelebratedRenownWithTheNextCelebration) {
   SetRenown(120);
   engine::DestroyNow(&CelebrationManager::Instance()->Owner());
-  CelebrationManager::Init();  // the next gain is the first one since the start of the game
+  CelebrationManager::Init();  // the next gain is the first one since the start of the game, and not celebrated
   engine::DestroyNow(ShowHud());
-  for (const int before : {120, 150}) {
-    ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::AvE);
-    SetRenown(before + 30);
-    RunSeconds(1);
-    ViewStateTracker::Instance()->Push(ViewStateTracker::GameMode::Region);
-    engine::SceneObject* hud = ShowHud();
-    EXPECT_EQ(CountOf(*hud), std::to_string(before));
-    RunSeconds(7);
-    EXPECT_EQ(CountOf(*hud), std::to_string(before + 30));
-    engine::DestroyNow(hud);
-  }
-}
-
-TEST_F(CelebrationsTest, RenownIsOnlyCelebratedWhereTheHudCountsIt) {
-  using enum ViewStateTracker::GameMode;
-  int renown = 120;
-  SetRenown(renown);
-  for (const auto mode : {AvE, Campaign}) {
-    ViewStateTracker::Instance()->Push(mode);
-    SetRenown(renown += 30);
-    RunSeconds(1);
-    EXPECT_FALSE(Hux::WindowManager::Instance()->GetWindow(QueltWindowLayer::Overlay(), ChaseScorePopup::NAME));
-  }
-  ViewStateTracker::Instance()->Push(Region);
-  SetRenown(renown + 20);
-  EXPECT_TRUE(WaitForText(&Renown, "+20")) << "gains from elsewhere must not be celebrated later";
+  SetRenown(150);
+  const engine::SceneObject* hud = ShowHud();
+  RunSeconds(7);
+  EXPECT_EQ(CountOf(*hud), "120");
+  SetRenown(160);
+  ASSERT_TRUE(WaitForText(&Renown, "+10"));
+  RunSeconds(4);
+  EXPECT_EQ(CountOf(*hud), "160");
 }
 
 TEST_F(CelebrationsTest, NextCelebrationComesAfterForcedClose) {

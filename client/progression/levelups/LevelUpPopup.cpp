@@ -20,8 +20,8 @@ void LevelUpPopup::SetupWindow() {
   CelebrationScreen::SetupWindow();
   const auto levelUp = InitData<Hux::Zentro::LevelUpNode>();
   LevelLabel->SetText(std::to_string(LevelRewardsUtils::GetRealLevelFromLevelIndex(levelUp.NewLevel)));
-  LevelUpLabel->SetText(levelUp.IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVEL_REACHED");
-  const auto rewards = RedeemerObject::Flatten(ClientRedeemerUtils::ToRedeemerObjects(levelUp.Rewards));
+  LevelUpLabel->SetText(levelUp.IsSublevel ? "ID_REACH_SUBLEVEL_LABEL" : "ID_LEVELUP_LABEL");
+  const auto rewards = ClientRedeemerUtils::ToRedeemerObjects(levelUp.Rewards);
   for (const RedeemerObject& reward : ClientRedeemerUtils::ToDisplayableList(rewards)) {
     CostButton* button =
         CostItemFactory::AddCostItem(*RewardGrid, CostButton::InitData(reward, CostButton::LabelStyle::Reward), true);

@@ -32,7 +32,6 @@ static const HUDScreen logScreen({.name = "OrderBoard",
                                   .flag = HUDVisibilityFlags::LogButton,
                                   .feature = FeatureKillManager::LOG,
                                   .element = GameElement::LOG_UI,
-                                  .canFold = &HUDScreen::Always,
                                   .waitsForSurfaces = false,
                                   .badge = NotificationJewel::DisplayValue::Claimable,
                                   .open = &LogPopupControllerView::Open});

@@ -3,11 +3,8 @@
 #include <algorithm>
 
 #include "client/core/text/Localizer.h"
-#include "client/rules/data/DisplayableGood.h"
-#include "client/rules/data/RulesFacade.h"
 #include "client/rules/world/RallyUtils.h"
 #include "client/sdk/hub/Hub.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/logs/LogManager.h"
 #include "client/store/OfferItemModalWindow.h"
 #include "client/ui/view/GridViewComponent.h"
@@ -60,12 +57,6 @@ std::shared_ptr<ProgressRewardLogData> ProgressBasedRewardsView::FindProgressLog
   return nullptr;
 }
 
-// A milestone shows only one of its rewards; a tap lists all of them.
-static std::string PictureOf(const RedeemerObject& reward) {
-  const auto* good = RulesFacade::Instance().GetDisplayableGoodById(reward.data, {});
-  return good ? good->IconPath(LocalPlayerUtils::Faction()) : "";
-}
-
 ElementPtr ProgressBasedRewardsView::Render() {
   const int count = static_cast<int>(props->rewardData.size());
   const int completed = GetMaxCompletedIndex(*props);
@@ -82,10 +73,6 @@ ElementPtr ProgressBasedRewardsView::Render() {
     const bool isClaimed = entry ? entry->bClaimed : i <= completed;
     auto indicator = grid->Add(Prefab("RewardIndicator" + std::to_string(i), prefab,
                                       GOP().SetOnClick(this, &ProgressBasedRewardsView::OnRewardClicked, i)));
-    const auto& goods = props->rewardData[static_cast<std::size_t>(i)].lootRewards;
-    indicator->Add(Bind("Good", GOP().SetTexturePath(goods.empty() ? "" : PictureOf(goods.back()))));
-    indicator->Add(
-        Bind("Amount", GOP().SetLabelText(goods.empty() ? "" : Hux::Localizer::FormatLong(goods.back().quantity))));
     const std::string number = std::to_string(props->rewardData[static_cast<std::size_t>(i)].requirement);
     const auto addState = [&](const char* name, bool isShown) {
       indicator->Add(Bind(name, GOP().SetActive(isShown)))->Add(Bind("Label", GOP().SetLabelText(number)));

@@ -58,8 +58,10 @@ void RewardLogEntryView::UpdateFromProps() {
   countdown.Show(entry->expireAt, entry->bClaimed, topLbl.Get(), claimButton.Get());
 }
 
-// The next update of the log shows whether the claim succeeded. After a refusal, the player can try again.
+// Shows the gift as claimed at once. If the backend refuses, the log is fetched again, and the player can try again.
 void RewardLogEntryView::OnClaim() {
   AudioClick::Play();
   Entry()->Claim(ClaimCountdown::SpawnPoint(*claimButton));
+  Entry()->bClaimed = true;
+  UpdateFromProps();
 }

@@ -16,7 +16,6 @@
 #include "client/region/windows/BuildPopup.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/store/StoreWidget.h"
-#include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDButtons.h"
 #include "client/ui/hud/WindowHeader.h"
@@ -42,15 +41,10 @@ std::string TourManager::ItemIconPath() const {
 
 // ---- Buttons
 
-// Returns a button of the HUD, or null. Unfolds the HUD if the button is folded away.
+// Returns a button of the HUD, or null.
 static engine::SceneObject* HUDButton(std::string_view name) {
-  auto* buttons = SectorHUDButtons::Instance();
-  engine::SceneObject* button = buttons ? buttons->Button(name) : nullptr;
-  if (button && !button->IsActive() && FoldStore::Instance().GetState()->IsFolded()) {
-    Dispatcher::Dispatch(UnfoldHUD{true});
-    buttons->ComponentDidUpdate();  // shows the button in this frame, for callers that point at it now
-  }
-  return button;
+  const auto* buttons = SectorHUDButtons::Instance();
+  return buttons ? buttons->Button(name) : nullptr;
 }
 
 // `across` and `up` are in widths and heights of the button, from its center.

@@ -35,20 +35,23 @@ static const WindowSubject shownUnlock("UnlockPopup", [](const Hux::WindowInfo&,
   return UnlockPopup::Instance() && UnlockPopup::Instance()->unlockId() == unlockId;
 });
 
-// Tells the player that the feature is disabled if the rules have no such unlock, or if it is switched off.
+// Only tells the player that the feature is disabled if the rules have no such unlock.
 void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confirmCallback, engine::SceneObject* giver,
                        std::string_view entityId) {
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::UNLOCK_UI)) return;
-  if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId) || !FeatureKillManager::IsFeatureActive(unlockId)) {
-    return FeatureKillManager::DisabledUI();
-  }
+  if (!WorldRulesFacade::Instance().GetUnlocksConfig(unlockId)) return FeatureKillManager::DisabledUI();
   const auto info = std::make_shared<Hux::WindowInitInfo>();
   info->sourceName = "UnlockPopup.Open";
   info->data = InitInfo{std::string(unlockId), std::string(entityId), confirmCallback, giver};
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
 }
 
+static bool Unlocks(std::string_view unlockId, std::string_view what) {
+  return engine::ToLower(unlockId).find(what) != std::string::npos;
+}
+
 void UnlockPopup::SetupWindow() {
+  constexpr float kAside = 444;
   Window::SetupWindow();
   instance = this;
   initInfo = InitData<InitInfo>();
@@ -61,32 +64,32 @@ void UnlockPopup::SetupWindow() {
   unlockButton->SetOnClickCallback({this, &UnlockPopup::UnlockSlot});
   Listen(WYL::NoxInventoryListener::OnInventoryChange, &UnlockPopup::OnInventoryChange);
   Refresh();
-  if (initInfo.giver) LookAtGiver();
+  Body->SetLocalPosition({initInfo.unlockId.find("slot") != std::string::npos ? -kAside : kAside, 0, 0});
+  RegionManager* region = RegionManager::Instance();
+  if (initInfo.giver) {
+    focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());
+  } else if (region) {
+    region->FadeOutHudElements();
+    hidesHud = true;
+  }
 }
 
-static bool Unlocks(std::string_view unlockId, std::string_view what) {
-  return engine::ToLower(unlockId).find(what) != std::string::npos;
-}
-
-// Moves the camera to the giver, and the window to the side.
-void UnlockPopup::LookAtGiver() {
-  constexpr float kAside = 340;
-  Body->SetLocalPosition({Unlocks(initInfo.unlockId, "slot") ? -kAside : kAside, 0, 0});
-  focusKey = QuestCameraController::Focus(initInfo.unlockId, initInfo.giver.Get());
-}
-
-// Releases the camera, unless a celebration has taken it over.
+// Releases the camera and the HUD, unless a celebration has taken them over.
 void UnlockPopup::TeardownWindow() {
   Window::TeardownWindow();
   QuestCameraController::Release(std::exchange(focusKey, {}), false);
+  RegionManager* region = RegionManager::Instance();
+  if (std::exchange(hidesHud, false) && region) region->FadeInHudElements(0);
 }
 
 void UnlockPopup::Refresh() {
-  // Missing goods can be bought while unlocking. If a level is missing, a tap only tells the player where to get it.
+  const bool isActive = FeatureKillManager::IsFeatureActive(config->id);
   unlockButton->SetState(
-      "ID_UNLOCK_BUTTON", {}, {},
-      RequirementUtils::FulfillsRequirements(*config) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+      "ID_UNLOCK_BUTTON", {}, {}, isActive ? CTAButton::Style::Active : CTAButton::Style::Disabled,
       LocalPlayerUtils::CanUnlock(config->id) ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
+  FeatureLockLabel->Owner().SetActive(!isActive);
+  Description->Owner().SetActive(isActive);
+  CostsGrid->SetActive(isActive);
   UIHelper::DestroyChildren(CostsGrid);
   engine::SceneObject& costs = *CostsGrid;
   AddBuildings();
@@ -94,7 +97,7 @@ void UnlockPopup::Refresh() {
   if (config->RequiredPlayerLevel > 0) {
     CostItemFactory::AddCostItem(costs, {})->InitializePlayerLevelRequirement(config->RequiredPlayerLevel);
   }
-  RequirementsLabel->Owner().SetActive(costs.ChildCount() > 0);
+  RequirementsLabel->Owner().SetActive(isActive && costs.ChildCount() > 0);
 }
 
 void UnlockPopup::AddBuildings() {
@@ -114,6 +117,7 @@ void UnlockPopup::AddBuildings() {
 }
 
 void UnlockPopup::UnlockSlot() {
+  if (!FeatureKillManager::IsFeatureActive(config->id)) return;
   AudioSelect::Play();
   if (RequirementUtils::FulfillsRequirementsAndCosts(*config)) return ConfirmAndClose(false);
   if (!RequirementUtils::FulfillsRequirements(*config)) {
@@ -145,11 +149,13 @@ void UnlockPopup::Unlock(bool buyMissing) {
   const RegionManager* region = RegionManager::Instance();
   auto* feast = region ? region->StrongholdUnlockCelebrationController() : nullptr;
   if (feast && !isArmy && Unlocks(initInfo.unlockId, "commons")) {
+    hidesHud = false;
     return feast->StartCelebration(std::exchange(focusKey, {}), unlock);
   }
   unlock();
   if (isArmy && SkyreaverUnlockCelebrationController::Celebrate(armyIndex, focusKey)) {
     focusKey.clear();
+    hidesHud = false;
     WylGameplay::AudioManager::Play("ui_commander_slotunlock");
   }
 }

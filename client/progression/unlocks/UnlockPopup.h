@@ -26,7 +26,8 @@ class UnlockPopup : public Hux::Window {
 
   static void describe(auto& type) {
     Fields<&UnlockPopup::Title, &UnlockPopup::Description, &UnlockPopup::Emblem, &UnlockPopup::CostsGrid,
-           &UnlockPopup::RequirementsLabel, &UnlockPopup::UnlockButtonGuide, &UnlockPopup::Body>(type);
+           &UnlockPopup::RequirementsLabel, &UnlockPopup::FeatureLockLabel, &UnlockPopup::UnlockButtonGuide,
+           &UnlockPopup::Body>(type);
   }
 
  private:
@@ -39,7 +40,6 @@ class UnlockPopup : public Hux::Window {
   };
 
   void OnInventoryChange(std::string_view, std::int32_t) { Refresh(); }
-  void LookAtGiver();
   void Refresh();
   void AddBuildings();
   void UnlockSlot();
@@ -48,12 +48,13 @@ class UnlockPopup : public Hux::Window {
 
   static inline engine::Ref<UnlockPopup> instance;
 
-  Ref<toolkit::Label> Title, Description, RequirementsLabel;
+  Ref<toolkit::Label> Title, Description, RequirementsLabel, FeatureLockLabel;
   Ref<Hux::UITextureRef> Emblem;
   Ref<engine::SceneObject> CostsGrid, Body;
   Ref<toolkit::Widget> UnlockButtonGuide;
   Ref<CTAButton> unlockButton;
   InitInfo initInfo;
   const UnlocksConfig* config = nullptr;
-  std::string focusKey;  // key of the camera's focus on the giver
+  std::string focusKey;   // key of the camera's focus on the giver
+  bool hidesHud = false;  // without a giver, the HUD is hidden until the window closes
 };

@@ -21,24 +21,15 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
-#include "client/ui/hud/FoldStore.h"
 #include "client/ui/kit/FromScreen.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 
 static bool IsRental(const RegionObjects& object) { return object.unlockId.find("rental") != std::string::npos; }
 
-// Whether the overlay is hidden: in a small town, over what the player can't unlock yet or could rent. Overlays of
-// buildings stay visible, since quests lead to them.
-static bool IsFoldedAway(const RegionObjects& object, GuitarPickState state) {
-  const bool canWait = state == GuitarPickState::Locked || state == GuitarPickState::Timer;
-  return canWait && object.buildingType.empty() && FoldStore::Instance().GetState()->IsFolded();
-}
-
 ReactiveViewLayer::ElementPtr UnlockableOverlay::Render() {
   guitarPickState = UIUtils::GetGuitarPickState(props->object->unlockId);
   auto root = GetComponentRoot();
-  if (IsFoldedAway(*props->object, guitarPickState)) return root;
   if (guitarPickState != GuitarPickState::None) {
     root->Add(Prefab("GuitarPickGO", "UI/SharedComponents/GuitarPicks2", GOP(), Flags::LoadPrefabSync))
         ->Add(Bind("container", GOP().SetOnClick(this, &UnlockableOverlay::HandlePickClick)));
@@ -70,15 +61,11 @@ void UnlockableOverlay::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &UnlockableOverlay::UpdateState);
   Listen(NoxTimeManager::Instance().OnLateUpdate, &UnlockableOverlay::FollowCamera);
   Listen(FromScreen::OnResize(), &UnlockableOverlay::UpdateState);
-  Listen(FoldStore::Instance().onChanged, &UnlockableOverlay::MarkDirty);
   ComponentDidUpdate();
 }
 
-// Replaces the gift icon of finished quests, which would promise too much, since unlocking has a price.
 void UnlockableOverlay::ComponentDidUpdate() {
   if (guitarPick) guitarPick->SetState(guitarPickState);
-  if (guitarPick && guitarPickState == GuitarPickState::QuestFulfilled)
-    guitarPick->PickIcon->SetSpriteName("ic_unlock");
   Place();
 }
 

@@ -39,7 +39,7 @@ TEST_F(UnlockableOverlayTest, ShowsWhetherObjectCanBeUnlocked) {
   Of<Hux::Zentro::InventoryManager>().Async("update", Hux::JSON::Parse(R"({"item": "wood", "quantity": 60})"));
   NoxTimeManager::Instance().OnHuxTick();
   world.RunFrames(2);
-  EXPECT_EQ(icon->SpriteName(), "ic_unlock");
+  EXPECT_EQ(icon->SpriteName(), "gift");
 
   toolkit::Listener::Get(*hud->Find("Lock/GuitarPickGO/container")).onClick(nullptr);
   EXPECT_EQ(tapped, "herald");

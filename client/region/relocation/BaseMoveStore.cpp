@@ -5,7 +5,6 @@
 #include "client/army/map/ArmyActions.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/HexGrid.h"
 #include "client/world/map/SelectionActions.h"
@@ -32,11 +31,11 @@ BaseMoveStore::BaseMoveStore() {
 void BaseMoveStore::HandleWorldInitialized(const WorldInitialized&) {
   HandleWorldShutdown({});  // one map may follow another without a shutdown
   NoxTimeManager::Instance().OnUpdate += {this, &BaseMoveStore::OnUpdate};
+  StopMove();
 }
 
 void BaseMoveStore::HandleWorldShutdown(const WorldShutdown&) {
   NoxTimeManager::Instance().OnUpdate -= {this, &BaseMoveStore::OnUpdate};
-  StopMove();
 }
 
 void BaseMoveStore::HandleWorldTapped(const WorldTouchTapped& action) {
@@ -86,9 +85,3 @@ void BaseMoveStore::SetCanMove(bool canMove) {
 void BaseMoveStore::SetDraggingState(BaseMoveState::DragPosition dragPos) {
   SetState({GetState()->BaseEntityID, GetState()->GetBaseMoveHex(), std::move(dragPos), GetState()->CanMove});
 }
-
-static const BackKey baseMoveBackKey([] {
-  const bool isMoving = BaseMoveStore::Instance().GetState()->IsMovingBase();
-  if (isMoving) Dispatcher::Dispatch(StopBaseMove());
-  return isMoving;
-});

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/data/ClientContinentForTest.h"
@@ -104,15 +103,14 @@ TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {
   EXPECT_FALSE(State().IsDragging());
   EXPECT_NE(camera.CameraDirector()->CurrentLookAtPoint(), view);
   EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8));
-  EXPECT_TRUE(BackKey::GiveUp());
-  EXPECT_FALSE(State().IsMovingBase());
-  EXPECT_FALSE(BackKey::GiveUp()) << "the back key must be free again after the move";
 }
 
-TEST_F(BaseMoveTest, MoveEndsWhenPlayerLeavesMap) {
+TEST_F(BaseMoveTest, MoveEndsWhenPlayerReturnsToMap) {
   Dispatcher::Dispatch(SetBaseMoveHex{"home", {7, 8}});
   Dispatcher::Dispatch(WorldShutdown());
-  EXPECT_FALSE(BackKey::GiveUp()) << "the back key must be free again once the map is closed";
+  Dispatcher::Dispatch(WorldInitialized());
+  EXPECT_FALSE(State().IsMovingBase());
+  EXPECT_EQ(State().BaseMoveHex, HexPos(7, 8));
 }
 
 }  // namespace

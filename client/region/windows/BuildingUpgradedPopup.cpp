@@ -1,6 +1,7 @@
 #include "client/region/windows/BuildingUpgradedPopup.h"
 
 #include "client/core/text/Localizer.h"
+#include "client/fx/CurveManager.h"
 #include "client/fx/VFXManager.h"
 #include "client/progression/levelups/AspirationalCard.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -27,7 +28,8 @@ using ReactiveViewLayer::ViewContext;
 
 static const std::vector<AspirationalItem>* UnlocksOfLevel(const BuildingData& building) {
   const std::string type(std::string_view(building.Config()->BuildingType));
-  return engine::FindByKey(RulesFacade::Instance().aspirationalsController->GetUnlocks(type), building.level);
+  return engine::FindByKey(RulesFacade::Instance().aspirationalsController->GetUnlocks(type, IDType::BuildingType),
+                           building.level);
 }
 
 static void ReportOnceAllIsClosed(const Hux::WindowLayer*) {
@@ -79,6 +81,8 @@ void BuildingUpgradedPopup::SetupWindow() {
   LevelLabel->SetText(std::to_string(building->level));
   AddBurst(*LevelLabel->Owner().Parent(), 0.65f);
   AddBurst(Headline->Owner(), 2.2f);
+  Scroller->Owner().Parent()->Get<toolkit::PositionTween>()->curve =
+      CurveManager::Instance().AspirationalUnlockIntroCurve;
   const auto row = ViewContext::Bind("Cards");
   if (const auto* items = UnlocksOfLevel(*building)) {
     constexpr std::size_t kCardsInView = 5;

@@ -38,7 +38,9 @@ const QuestType* QuestType::Find(std::string_view name) {
   using enum Counters;
   static constexpr QuestType kTypes[] = {
       {"Kill", EachCounter, AtZero,
-       [](const auto& rules, auto item, auto) { return rules.worldRules->WorldNPCs.Find(item) != nullptr; }},
+       [](const auto& rules, auto item, auto) {
+         return item == "combat_any" || rules.worldRules->WorldNPCs.Find(item) != nullptr;
+       }},
       {"WMHarvest", EachCounter, AtZero, IsHarvest},
       {"StartCraft", EachCounter, Ahead,
        [](const auto& rules, auto item, auto) { return rules.GetCraftRecipeConfig(item) != nullptr; }},
@@ -55,7 +57,7 @@ const QuestType* QuestType::Find(std::string_view name) {
       {"BuildingCount", EachItem, None, IsBuilding},
       {"BuildingTypeUpgrade", EachItem, None, IsBuilding},
       {"Unit", EachItem, None, [](const auto& rules, auto item, auto) { return rules.GetUnitConfig(item) != nullptr; }},
-      {"OTAProgress", EachItem, AtZero,
+      {"OTAProgress", EachItem, None,
        [](const auto& rules, auto item, auto) { return rules.GetAchievementConfig(item) != nullptr; }},
       {"Commander", FirstItem, None,
        [](const auto& rules, auto item, auto) { return rules.GetCommanderConfig(item) != nullptr; }},
@@ -107,7 +109,12 @@ QuestData* QuestRules::Add(QuestLog& log, const QuestsConfig& config, std::strin
 
 // ---- Completing
 
-static void CountCompletion(QuestLog& log, std::string_view questId, std::int64_t nowMS) {
+void QuestRules::RemoveActive(QuestLog& log, std::string_view questId) {
+  const auto quest = std::ranges::find(log.active, questId, &QuestData::questId);
+  if (quest != log.active.end()) log.active.erase(quest);
+}
+
+void QuestRules::CountCompletion(QuestLog& log, std::string_view questId, std::int64_t nowMS) {
   CompletedQuestData& entry = log.complete[std::string(questId)];
   ++entry.times;
   entry.ts = nowMS;
@@ -115,8 +122,7 @@ static void CountCompletion(QuestLog& log, std::string_view questId, std::int64_
 
 void QuestRules::Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS) {
   const std::string id(questId);  // a copy, as `questId` may refer to the record that is erased
-  const auto quest = std::ranges::find(log.active, id, &QuestData::questId);
-  if (quest != log.active.end()) log.active.erase(quest);
+  RemoveActive(log, id);
   CountCompletion(log, id, nowMS);
   if (config && !config->twinQuest.empty()) CountCompletion(log, config->twinQuest, nowMS);
   log.ts = nowMS;

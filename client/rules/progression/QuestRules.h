@@ -47,6 +47,9 @@ struct QuestRules {
   // workshops and commander levels.
   static QuestData* Add(QuestLog& log, const QuestsConfig& config, std::string_view giverId, std::int64_t nowMS,
                         const Reached& reached);
+  static void RemoveActive(QuestLog& log, std::string_view questId);
+  static void CountCompletion(QuestLog& log, std::string_view questId, std::int64_t nowMS);
+  // Does both, and also counts the completion of the twin quest.
   static void Complete(QuestLog& log, std::string_view questId, const QuestsConfig* config, std::int64_t nowMS);
 
   // Whether quests of this type count the player's actions themselves, instead of asking a `Reached`.

@@ -11,7 +11,7 @@ constexpr std::string_view kKey = "udid";
 
 std::string Keep(std::string identifier) {
   engine::preferences::SetText(kKey, identifier);
-  engine::preferences::Save();
+  engine::preferences::SaveNow();  // for a second game that starts now
   return identifier;
 }
 
@@ -19,6 +19,11 @@ std::string Keep(std::string identifier) {
 
 std::string Device::UniqueIdentifier() {
   std::string identifier = engine::preferences::Text(kKey);
+  if (!identifier.empty()) return identifier;
+  // If the game was started twice, the other one may have chosen an identifier since this one has read the preferences.
+  engine::preferences::SaveNow();
+  engine::preferences::Reload();
+  identifier = engine::preferences::Text(kKey);
   if (!identifier.empty()) return identifier;
   identifier = Version::GetAndroidDeviceID();
   return identifier.empty() ? NewUniqueIdentifier() : Keep(identifier);

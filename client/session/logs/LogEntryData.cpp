@@ -3,7 +3,6 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/DateText.h"
 #include "client/core/runtime/Time.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -50,12 +49,10 @@ void LogEntryData::ClaimFromLog(const engine::Vector3& dooberSpawnPos) const {
   engine::log::Info("Trying to claim: {}", id);
   auto* log = Hux::Zentro::Hub::Find<LogManager>();
   if (!log) return;
-  log->ClaimReward(id, [dooberSpawnPos, id = id, rewards = rewards](bool isGranted) {
-    if (!isGranted) {
-      engine::log::Error("Failed to claim: {}", id);
-      return FloatingTextManager::SpawnTextUI("ID_ZENTRO_ERROR_UNKNOWN");
-    }
-    DooberManager::SpawnDoobersUI(dooberSpawnPos, rewards);
+  log->ClaimReward(id, [log, dooberSpawnPos, id = id, rewards = rewards](bool isGranted) {
+    if (isGranted) return DooberManager::SpawnDoobersUI(dooberSpawnPos, rewards);
+    engine::log::Error("Failed to claim: {}", id);
+    log->Sync({});  // the chat already shows the gift as claimed
   });
 }
 

@@ -18,14 +18,19 @@
 #include "client/ui/view/Dispatcher.h"
 
 static void OpenAlliance() {
-  if (AllianceUtils::IsInAlliance()) return PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
-  AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
+  if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
+  if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_MANAGEMENT)) {
+    return FeatureKillManager::DisabledUI();
+  }
+  PromptUtils::ShowAllianceInfoPopup(AllianceUtils::LocalAID());
 }
-static const HUDScreen allianceScreen({.name = "AllianceInfoButton",
-                                       .flag = HUDVisibilityFlags::AllianceButton,
-                                       .feature = FeatureKillManager::ALLIANCE_MANAGEMENT,
-                                       .element = GameElement::ALLIANCE_INFO,
-                                       .open = &OpenAlliance});
+// Has no `feature`, as players can found or join an alliance even while the management of alliances is disabled.
+static const HUDScreen allianceScreen(
+    {.name = "AllianceInfoButton",
+     .flag = HUDVisibilityFlags::AllianceButton,
+     .element = GameElement::ALLIANCE_INFO,
+     .isWanted = [] { return !FeatureKillManager::IsFeatureHidden(FeatureKillManager::ALLIANCE_MANAGEMENT); },
+     .open = &OpenAlliance});
 
 using Hux::Zentro::AlliancesDB;
 using Hux::Zentro::AlliancesManager;

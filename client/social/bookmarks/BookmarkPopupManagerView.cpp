@@ -28,7 +28,6 @@ static const HUDScreen marksScreen({.name = "Bookmarks",
                                     .feature = FeatureKillManager::BOOKMARKS,
                                     .element = GameElement::BOOKMARKS,
                                     .place = HUDButton::Place::World,
-                                    .canFold = [] { return !AllianceUtils::IsInAlliance(); },
                                     .open = &BookmarkPopupManagerView::Open});
 
 void BookmarkPopupManagerView::Open() {

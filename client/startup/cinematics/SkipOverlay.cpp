@@ -2,7 +2,6 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/startup/cinematics/CinematicStore.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/kit/CTAButton.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/view/Dispatcher.h"
@@ -18,10 +17,7 @@ ElementPtr SkipOverlay::Render() {
   return root;
 }
 
-static engine::Ref<SkipOverlay> shownOverlay;
-
 void SkipOverlay::ComponentDidMount() {
-  shownOverlay = this;
   if (!gameObject) return;
   if (engine::SceneObject* trap = gameObject->Find("BackgroundTrap")) {
     auto& touches = toolkit::Listener::Get(*trap);
@@ -53,18 +49,5 @@ void SkipOverlay::ShowButton(engine::SceneObject*) {
 }
 
 void SkipOverlay::OnSkip() { ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic()); }
-
-bool SkipOverlay::GiveUp() {
-  SkipOverlay* film = CinematicStore::IsPlaying() ? shownOverlay.Get() : nullptr;
-  if (!film || !film->button) return false;
-  if (film->button->IsVisible()) {
-    film->OnSkip();
-  } else {
-    film->ShowButton();
-  }
-  return true;
-}
-
-static const BackKey filmBackKey(&SkipOverlay::GiveUp);
 
 }  // namespace WylApp

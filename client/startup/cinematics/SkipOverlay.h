@@ -11,10 +11,8 @@ struct SkipOverlay : ReactiveViewLayer::View<> {
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 
-  static bool GiveUp();  // for the back key: skips, or shows the hidden button; false if no cinematic is playing
-
  private:
-  void ShowButton(engine::SceneObject* = nullptr);
+  void ShowButton(engine::SceneObject*);
   void OnSkip();
 
   ReactiveViewLayer::Child<engine::SceneObject> gameObject{this, "SkipCinematic"};

@@ -1,18 +1,13 @@
 #include "client/ui/hud/AlertUI.h"
 
-#include <limits>
 #include <utility>
 #include <vector>
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/ClientConfig.h"
-#include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/NoticePlace.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
-#include "client/ui/window/critical/NoxCriticalWindow.h"
-#include "client/ui/window/WindowManager.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/platform/Platform.h"
@@ -25,7 +20,6 @@ using toolkit::AlphaTween;
 void AlertUI::OnCreate() {
   toolkit::Listener::Get(*AcceptButton).onClick += {this, &AlertUI::OnAccept};
   toolkit::Listener::Get(*IgnoreButton).onClick += {this, &AlertUI::OnIgnore};
-  toolkit::Listener::Get(Background->Owner()).onClick += {this, &AlertUI::OnTap};
   m_alignerWidget = HeaderAligner->Owner().Get<toolkit::Widget>();
   m_tweenColorBg = Background->Owner().Get<toolkit::ColorTween>();
   m_tweenColorBorder = BorderVignette->Owner().Get<toolkit::ColorTween>();
@@ -40,8 +34,6 @@ void AlertUI::OnDestroy() { NoxTimeManager::Instance().OnUpdate -= {this, &Alert
 void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Action<> ignoreCb, Hux::Action<> acceptCb,
                          float duration, bool showBorder, bool shouldVibrate) {
   m_state = State::Showing;
-  m_cameAt = engine::time::Game();
-  TakeTaps(false);
   Header->SetText(message);
   Duration = duration;
   IgnoreActionCb = std::move(ignoreCb);
@@ -55,16 +47,10 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
   SetColor(color);
 }
 
-// Sets whether taps reach the message or pass through it. Taps in the first second are meant for what was there before.
-// Where there is nothing to accept, only the buttons take taps.
 void AlertUI::TakeTaps(bool on) {
-  if (std::exchange(m_takesTaps, on) == on) return;
   std::vector<engine::Collider*> colliders;
   Owner().GetAllInChildren(colliders, true);
-  for (engine::Collider* collider : colliders) {
-    const bool isBackground = &collider->Owner() == &Background->Owner();
-    collider->SetEnabled(on && (AcceptActionCb || !isBackground));
-  }
+  for (engine::Collider* collider : colliders) collider->SetEnabled(on);
 }
 
 void AlertUI::Lower(float units) {
@@ -72,10 +58,9 @@ void AlertUI::Lower(float units) {
   const float top = ScreenRatioManager::Instance().Top();
   const engine::Vector2 wanted(0, top + m_place.y - units);
   const engine::Vector2 size(Background->Width(), Background->Height());
-  const bool takesTaps = m_takesTaps;
   TakeTaps(false);  // the message must not count as an obstacle to itself
   ToasterMotion->to.y = FindNoticePlace(wanted, size).y - top;
-  TakeTaps(takesTaps);
+  TakeTaps(true);
   if (m_state == State::Shown) ToasterMotion->SetValue(ToasterMotion->to);
 }
 
@@ -87,7 +72,7 @@ static void Pulse(const engine::Ref<toolkit::ColorTween>& tween, const engine::C
 
 void AlertUI::SetColor(const Color& color) {
   constexpr float kDimmed = 0.85f;
-  const Color dimmed(color.r * kDimmed, color.g * kDimmed, color.b * kDimmed, color.a);
+  const Color dimmed(color.r * kDimmed, color.g * kDimmed, color.b * kDimmed, color.a * kDimmed);
   Background->SetColor(color);
   Pulse(m_tweenColorBg, color, dimmed);
   const Color faint(color.r, color.g, color.b, 0.3f);
@@ -101,7 +86,6 @@ void AlertUI::OnFrame() {
   if (std::exchange(m_prevState, m_state) != m_state) Enter(m_state);
   if (m_state == State::Hidden) return;
   if (m_state == State::Shown) Vibrate();
-  if (engine::time::Game() - m_cameAt >= 1) TakeTaps(true);
   m_stateDur -= engine::time::FrameTime();
   if (m_stateDur <= 0) m_state = static_cast<State>(static_cast<int>(m_state) + 1);
 }
@@ -163,17 +147,6 @@ void AlertUI::Vibrate() {
 
 // ---- The player's answer
 
-// Messages appear above all dialogs. Accepting one also closes these, except a critical one that needs an answer.
-void AlertUI::OnAccept(SceneObject*) {
-  if (IsLeaving()) return;
-  using WylApp::NoxCriticalError;
-  const auto* question = NoxCriticalError::Instance();
-  const auto* window = question ? question->Owner().GetInParents<Hux::NoxCriticalWindow>() : nullptr;
-  if (window && !window->needsAnswer) NoxCriticalError::Close();
-  if (auto* windows = Hux::WindowManager::Instance()) windows->CloseAll(QueltWindowLayer::Modal());
-  Close(AcceptActionCb);
-}
-
 void AlertUI::InternalClose() {
   AcceptActionCb = IgnoreActionCb = {};
   if (m_state != State::Hidden) m_state = State::Hiding;
@@ -182,8 +155,8 @@ void AlertUI::InternalClose() {
 void AlertUI::UserClose() { engine::TellAll("AlertUI.OnUserClose", OnUserClose); }
 
 void AlertUI::Close(Hux::Action<> answer) {
-  if (IsLeaving()) return;
-  InternalClose();
-  UserClose();
+  if (m_state == State::Hiding || m_state == State::Hidden) return;
   if (answer) answer();
+  UserClose();
+  InternalClose();
 }

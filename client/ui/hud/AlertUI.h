@@ -42,7 +42,7 @@ class AlertUI : public engine::Component {
   void OnDestroy() override;
 
  private:
-  void TakeTaps(bool on);
+  void TakeTaps(bool on);  // whether touches reach the buttons
   void SetColor(const Color& color);
   void OnFrame();
   void Enter(State state);
@@ -50,13 +50,9 @@ class AlertUI : public engine::Component {
   void SetRendering(bool on);
   void FadeBorder(float alpha);
   void Vibrate();
-  void OnAccept(SceneObject*);
+  void OnAccept(SceneObject*) { Close(AcceptActionCb); }
   void OnIgnore(SceneObject*) { Close(IgnoreActionCb); }
-  void OnTap(SceneObject* message) {  // accepts, if there is something to accept
-    if (AcceptActionCb) OnAccept(message);
-  }
-  bool IsLeaving() const { return m_state == State::Hiding || m_state == State::Hidden; }
-  void Close(Hux::Action<> answer);
+  void Close(Hux::Action<> answer);  // by value, as the answer may lead to another message
 
   engine::Ref<toolkit::Label> Header;
   engine::Ref<SceneObject> AcceptButton, IgnoreButton, AcceptButtonContainer, IgnoreButtonContainer, BorderContainer;
@@ -76,8 +72,6 @@ class AlertUI : public engine::Component {
   bool m_showBorder = false, m_shouldVibrate = false;
   State m_state = State::Hidden, m_prevState = State::Hidden;
   float m_stateDur = 0;  // remaining seconds
-  float m_cameAt = 0;
-  bool m_takesTaps = true;
   float vibrateDur = 0;  // seconds until the next vibration
   int vibrateCount = 0;
 };

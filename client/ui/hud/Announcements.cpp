@@ -28,7 +28,7 @@ ReactiveViewLayer::ElementPtr Announcements::Render() {
   const auto session = WylApp::NetZentroFusionCog::GetInstance();
   if (menu_->IsFlagSet(HUDVisibilityFlags::SystemMessage) && session && session->SoftMaintenance()) {
     root->Add(Prefab("SystemMessageDisplay", "UI/SharedComponents/HUD/SystemMessageDisplay",
-                     GOP().SetLocalPosition({0, screen->Top() - 110, 0})))
+                     GOP().SetLocalPosition({0, screen->Top() - 100, 0})))
         ->Add(Bind("Label", GOP().SetLabelText(MaintenanceMessage())));
   }
   return root;

@@ -1,11 +1,8 @@
 #include "client/ui/hud/CurrencyHUDShieldView.h"
 
-#include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/progression/tutorial/store/NUECover.h"
 #include "client/rules/data/BalanceDataFacade.h"
-#include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -85,15 +82,7 @@ void CurrencyHUDShieldView::ComponentDidMount() {
 void CurrencyHUDShieldView::OnTap() {
   const auto context = WorldManager::PrimaryContinentContext();
   const auto base = context ? context->GetHomeBaseEntity() : nullptr;
-  if (!base) return;
+  if (!base || IsTooLowToBeAttacked(*context, *base) || NUECover::IsBlockingTaps()) return;
   AudioClick::Play();
-  if (IsTooLowToBeAttacked(*context, *base)) {
-    const BuildingConfig* commons = LocalPlayerUtils::GetCommonsConfig();
-    const std::int32_t level = BalanceDataFacade::Instance().global_values().MinLvToBeAtkd;
-    return FloatingTextManager::SpawnTextUI(Hux::Localizer::Substitute(
-        "ID_SHIELD_OF_BEGINNERS",
-        {{"building", commons ? commons->FlavorName() : ""}, {"level", std::to_string(level)}}));
-  }
-  if (NUECover::IsBlockingTaps()) return;
   ItemSelectorPopup::Open(std::make_shared<AttackShieldISDP>(base->eid));
 }

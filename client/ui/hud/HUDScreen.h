@@ -28,9 +28,9 @@ struct HUDButton {
   std::optional<GameElement> element{};  // element that the tutorial can block
   Place place = Place::Anywhere;
   bool (*isWanted)() = nullptr;  // null: always
-  bool (*canFold)() = nullptr;   // whether a small town folds it away behind "More"; null: never
   bool waitsForSurfaces = true;  // ignores taps while a celebration is about to appear
   std::optional<NotificationJewel::DisplayValue> badge{};
+  int badgeX = 87, badgeY = 35;  // from the button's center
   void (*open)() = nullptr;
 };
 
@@ -44,5 +44,4 @@ struct HUDScreen : HUDButton {
 
   static const List& All();                             // sorted by `order`
   static const HUDScreen* Find(std::string_view name);  // null if there is none
-  static bool Always() { return true; }                 // for canFold
 };

@@ -4,24 +4,13 @@
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/FeatureKillManager.h"
-#include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/ui/hud/CurrencyHUDShieldView.h"
-#include "client/ui/hud/FoldStore.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/view/GridViewComponent.h"
 #include "engine/core/Enum.h"
 
 using WYL::NoxInventoryListener;
-
-// A small town hides counters that say nothing yet: the shield, as nobody can attack the town, and honor before the
-// player has any. Windows show them anyway, as the player may spend them there.
-static bool CanWait(const MenuState& menu, HUDCurrencyType type) {
-  const bool saysNothing =
-      type == HUDCurrencyType::Shield || (type == HUDCurrencyType::CPvP && LocalPlayerUtils::cpvp() == 0);
-  return saysNothing && menu.HUDCurrencyFlags == HUDCurrencyFlags::Region &&
-         FoldStore::Instance().GetState()->IsFolded();
-}
 
 ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   using ReactiveViewLayer::GridViewComponent;
@@ -34,7 +23,7 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
           ->Add(Element<GridViewComponent>("Grid", {.elementWidth = kCardWidth, .pivot = toolkit::Pivot::TopRight}));
   for (int i = static_cast<int>(HUDCurrencyType::Shield); i >= 0; --i) {
     const auto type = static_cast<HUDCurrencyType>(i);
-    if (!props->menuState->IsFlagSet(FlagOf(type)) || CanWait(*props->menuState, type)) continue;
+    if (!props->menuState->IsFlagSet(FlagOf(type))) continue;
     std::string id(engine::EnumName(type));
     if (type != HUDCurrencyType::Shield) {
       grid->Add(Element<CurrencyHUDResourceView>(std::move(id), {.currencyType = type}));
@@ -45,15 +34,17 @@ ReactiveViewLayer::ElementPtr PlayerCurrencyOverlay::Render() {
   return root;
 }
 
-// Left of the button in the corner, which closes a window or opens the settings.
+// Left of the button in the corner, which closes a window or opens the settings. On wide screens, the counters are no
+// further from the middle than on others.
 engine::Vector3 PlayerCurrencyOverlay::Place() const {
   constexpr float kButtonWidth = 86;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
-  return {screen.RightWithSafeZone() - kButtonWidth, screen.Top(), 0};
+  const bool hasHeader = props->menuState->IsFlagSet(HUDVisibilityFlags::WindowHeader);
+  const float cutout = hasHeader ? 0 : screen.LeftMarginPixels();
+  return {screen.Right() - screen.HorizontalMargin() - kButtonWidth + cutout, screen.Top(), 0};
 }
 
 void PlayerCurrencyOverlay::ComponentDidMount() {
-  Listen(FoldStore::Instance().onChanged, &PlayerCurrencyOverlay::MarkDirty);
   Listen(NoxInventoryListener::OnInventoryChange, &PlayerCurrencyOverlay::OnInventoryChange);
   using Hux::Zentro::ResourcesManager;
   Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &PlayerCurrencyOverlay::OnResourceChange);

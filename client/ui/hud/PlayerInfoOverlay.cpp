@@ -9,7 +9,6 @@
 #include "client/fx/rewards/ValueLabelAnimator.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/modes/GameModeCog.h"
-#include "client/progression/levelups/CelebrationManager.h"
 #include "client/progression/levelups/LevelRewardsUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/rules/data/DisplayableGood.h"
@@ -20,7 +19,6 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "client/sdk/rewards/LevelRewardsManager.h"
 #include "client/session/FeatureBlockerManager.h"
-#include "client/session/FeatureKillManager.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/PlayerDataManager.h"
@@ -107,23 +105,9 @@ void PlayerInfoOverlay::ComponentDidMount() {
 
   if (m_oldChaseScore < 0 || m_chaseFeedbackDelay > 0) {
     m_chaseFeedbackDelay = 0;
-    m_oldChaseScore = CelebrationManager::CelebratedRenown();
+    m_oldChaseScore = LocalPlayerUtils::GetStat(kRenown);
   }
   chaseScoreLabel->Owner().GetOrAdd<ValueLabelAnimator>().SetCurrent(m_oldChaseScore, kRenownFormat);
-  CountUncelebrated();  // the player may have gained renown where there is no counter
-}
-
-void PlayerInfoOverlay::ComponentDidUpdate() {
-  CountUncelebrated();
-  isPlaced = false;
-}
-
-// Without a celebration, higher renown is shown once the counter has been visible for a few seconds.
-void PlayerInfoOverlay::CountUncelebrated() const {
-  constexpr float kUncelebrated = 5;
-  const bool hasRisen = CelebrationManager::CelebratedRenown() > m_oldChaseScore;
-  const bool isVisible = m_menu->IsFlagSet(HUDVisibilityFlags::ChaseScore);
-  if (hasRisen && isVisible && m_chaseFeedbackDelay <= 0) m_chaseFeedbackDelay = kUncelebrated;
 }
 
 // ---- In each frame
@@ -139,14 +123,14 @@ void PlayerInfoOverlay::OnFrame() {
     auto* profiles = Hux::Zentro::Hub::Find<UserProfileManager>();
     if (profiles) profiles->GetProfile(LocalPlayerUtils::uid(), true, {this, &PlayerInfoOverlay::ShowBreakdown});
   }
-  if (m_chaseFeedbackDelay <= 0 || CelebrationManager::CelebratedRenown() <= m_oldChaseScore) return;
+  if (m_chaseFeedbackDelay <= 0 || LocalPlayerUtils::GetStat(kRenown) <= m_oldChaseScore) return;
   if (WylGameplay::GameModeCog::IsTransitioning()) return;  // the HUD is still hidden
   if ((m_chaseFeedbackDelay -= engine::time::FrameTime()) <= 0) TickUpScore();
 }
 
 void PlayerInfoOverlay::TickUpScore() {
   constexpr float kSeconds = 1, kGrown = 1.5f;
-  const std::int32_t renown = CelebrationManager::CelebratedRenown();
+  const std::int32_t renown = LocalPlayerUtils::GetStat(kRenown);
   SceneObject& icon = *chaseVfxTarget;
   VFXUI_SparkleBlast::Play(icon, "UI/SharedComponents/VFXUI_SparkleBlast2");
   icon.SetLocalScale(engine::Vector3(kGrown));
@@ -178,17 +162,19 @@ void PlayerInfoOverlay::ShowBreakdown(const std::string&, const Profile& profile
 }
 
 void PlayerInfoOverlay::OnClickScore() {
-  if (!wasTap || FeatureBlockerManager::Instance().IsElementDisabled(GameElement::CHASE_INFO)) return;
+  if (!IsValidClick() || FeatureBlockerManager::Instance().IsElementDisabled(GameElement::CHASE_INFO)) return;
   if (!NUEUtils::IsNUEIslandComplete()) return;
   GenericStatDisplayModal::InitInfo info{.iconPath = ChaseSprite(),
                                          .title = "ID_CHASE",
                                          .infoText = "ID_CHASE_SCORE_DESCRIPTION",
                                          .buttonText = "ID_LEADERBOARDS",
                                          .count = LocalPlayerUtils::GetStat(kRenown)};
-  if (FeatureKillManager::IsFeatureActive(FeatureKillManager::LEADERBOARDS_V2)) {
-    info.cb = [](const engine::Value&) { LeaderboardUtils::OpenLeaderboardPopup(); };
-  }
+  info.cb = [](const engine::Value&) { LeaderboardUtils::OpenLeaderboardPopup(); };
   GenericStatDisplayModal::Open(info);
+}
+
+void PlayerInfoOverlay::OnClickAvEScore() {
+  if (NUEUtils::IsNUEIslandComplete()) engine::log::Error("TODO");
 }
 
 // ---- For developers

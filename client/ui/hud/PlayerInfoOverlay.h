@@ -18,16 +18,20 @@ struct UserProfile;
 class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
  public:
   static PlayerInfoOverlay* Instance();  // the latest one, or null
-  // Shows higher renown only after `delay` seconds, so that a celebration can first make it fly to the counter.
+  // Shows higher renown after `delay` seconds, so that a celebration can first make it fly to the counter. Without such
+  // a call, the counter keeps the old value.
   static void SetChaseFeedbackDelay(float delay) { m_chaseFeedbackDelay = delay; }
   static void DebugSetChaseScore(std::int32_t delta);  // lowers the displayed value, which then counts up again
   static std::string ChaseSprite();                    // the picture of renown
 
   ReactiveViewLayer::Child<toolkit::Widget> PlayerIconContainer{this, "PortraitContainer"};
 
+  bool IsValidClick() const { return wasTap; }  // whether the latest touch of the renown was short
+  void OnClickAvEScore();                       // not connected to anything yet
+
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-  void ComponentDidUpdate() override;
+  void ComponentDidUpdate() override { isPlaced = false; }
 
  private:
   template <class T>
@@ -39,7 +43,6 @@ class PlayerInfoOverlay : public ReactiveViewLayer::View<> {
     MarkDirty();
   }
   void OnFrame();
-  void CountUncelebrated() const;
   void TickUpScore();
   void OnPortrait();
   void OnPressScore(engine::SceneObject*, bool isDown);

@@ -4,7 +4,6 @@
 
 #include "client/combat/hud/CombatUIWindow.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/rewards/VFXUI_SparkleBlast.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
@@ -13,7 +12,6 @@
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/hud/MenuStore.h"
 #include "client/ui/hud/SectorHUDConfig.h"
@@ -22,32 +20,20 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/StyleGuideConfig.h"
 #include "client/ui/UISurfaceQueueManager.h"
-#include "client/ui/view/Dispatcher.h"
-#include "client/world/map/SelectionStore.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
 
 using engine::SceneObject;
-using ReactiveViewLayer::Dispatcher;
 using Switches = FeatureKillManager;
 using WylGameplay::GameModeCog;
 
 namespace {
 
-constexpr const char* kMore = "More";
-
-// Whether the current screen includes the button, even if it is folded away.
-bool IsThere(const HUDScreen& screen, bool isWorld) {
+bool IsShown(const HUDScreen& screen, bool isWorld) {
   using Place = HUDButton::Place;
   return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) && !Switches::IsFeatureHidden(screen.feature) &&
          (screen.place == Place::Anywhere || screen.place == (isWorld ? Place::World : Place::Base)) &&
          (!screen.isWanted || screen.isWanted());
-}
-
-bool CanWait(const HUDScreen& screen) { return FoldState::IsTownSmall() && screen.canFold && screen.canFold(); }
-
-bool IsShown(const HUDScreen& screen, bool isWorld) {
-  return IsThere(screen, isWorld) && (FoldStore::Instance().GetState()->isUnfolded || !CanWait(screen));
 }
 
 void OpenScreen(const HUDScreen& screen) {
@@ -78,40 +64,24 @@ HomeButton HomeButtonOf(HomeButtonType type) {
   return {BySide("ui_01_icn_region", "ui_01_icn_kovant_region"), GameModeCog::MODE_REGION};
 }
 
-constexpr int kBadgeX = 106, kBadgeY = 18;  // on a button's corner, half outside
-
-// Buttons that can be folded away are below "More", so that it never moves.
 void AddColumn(ReactiveViewLayer::ViewElement& column) {
   using ReactiveViewLayer::ViewContext;
-  const auto GOP = &ViewContext::GOP;
-  const auto add = [&](std::string_view name, std::string_view sprite, std::string_view text) {
-    auto tab = column.Add(ViewContext::Prefab(std::string(name), "UI/SharedComponents/HUD/SectorTab"));
-    tab->Add(ViewContext::Bind("Icon", GOP().SetSpriteName(sprite)));
-    tab->Add(ViewContext::Bind("Label", GOP().SetLabelText(text)));
-    return tab;
-  };
-  const auto addScreens = [&add](bool canFold) {
-    for (const HUDScreen* screen : HUDScreen::All()) {
-      if (!screen->text.empty() && CanWait(*screen) == canFold) add(screen->name, screen->icon, screen->text);
-    }
-  };
-  const auto fold = FoldStore::Instance().GetState();
-  addScreens(false);
-  add(kMore, "pic_more", fold->isUnfolded ? "ID_HUD_LESS" : "ID_HUD_MORE")
-      ->Add(ViewContext::Prefab("Badge", "Kit/Badge",
-                                GOP().SetActive(fold->waiting > 0).SetLocalPosition({kBadgeX, kBadgeY, 0})))
-      ->Add(ViewContext::Bind("Text", GOP().SetLabelText(std::to_string(fold->waiting))));
-  addScreens(true);
+  for (const HUDScreen* screen : HUDScreen::All()) {
+    if (screen->text.empty()) continue;
+    auto tab = column.Add(ViewContext::Prefab(std::string(screen->name), "UI/SharedComponents/HUD/SectorTab"));
+    tab->Add(ViewContext::Bind("Icon", ViewContext::GOP().SetSpriteName(screen->icon)));
+    tab->Add(ViewContext::Bind("Label", ViewContext::GOP().SetLabelText(screen->text)));
+  }
 }
 
 engine::Ref<SectorHUDButtons> sectorButtons;
-bool wasTownSmall = false;  // at the last update of the buttons
 
 }  // namespace
 
 SectorHUDButtons* SectorHUDButtons::Instance() { return sectorButtons.Get(); }
 
-static constexpr const char* kAnchors[] = {"TopRightAnchor", "LeftAnchor", "BottomLeftAnchor", "BottomRightAnchor"};
+static constexpr const char* kAnchors[] = {"TopRightAnchor", "LeftAnchor/Column", "BottomLeftAnchor",
+                                           "BottomRightAnchor"};
 
 SceneObject* SectorHUDButtons::Button(std::string_view name) const {
   for (const char* anchor : kAnchors) {
@@ -127,7 +97,7 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
   constexpr int kBadgeWidth = 62;
   const std::int64_t aid = AllianceUtils::LocalAID();
   auto root = GetComponentRoot();
-  AddColumn(*root->Add(Bind("LeftAnchor")));
+  AddColumn(*root->Add(Bind("LeftAnchor/Column")));
   auto face = root->Add(Bind("BottomRightAnchor/AllianceInfoButton/Face"));
   face->Add(Bind("Icon", GOP().SetIsRendering(aid == 0)));
   if (aid != 0) face->Add(AllianceBadgeView::Element({.aid = aid, .width = kBadgeWidth}));
@@ -151,15 +121,11 @@ ReactiveViewLayer::ElementPtr SectorHUDButtons::Render() {
 void SectorHUDButtons::ComponentDidMount() {
   sectorButtons = this;
   Listen(AllianceStore::Instance().onChanged, &SectorHUDButtons::OnAllianceChanged);
-  Listen(FoldStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
-  Listen(SelectionStore::Instance().onChanged, &SectorHUDButtons::MarkDirty);
   for (const HUDScreen* screen : HUDScreen::All()) {
     SceneObject* button = Button(screen->name);
     toolkit::Listener::Get(*button).onClick += AudioClick::Add([screen](SceneObject*) { OpenScreen(*screen); });
   }
   AttachJewels();
-  toolkit::Listener::Get(*Button(kMore)).onClick += AudioClick::Add(
-      [](SceneObject*) { Dispatcher::Dispatch(UnfoldHUD{!FoldStore::Instance().GetState()->isUnfolded}); });
   const auto corner = Find("BottomRightAnchor");
   corner->Find("AllianceInfoButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionSprite());
   corner->Find("RalliesButton/Face/Icon")->Get<toolkit::Sprite>()->SetSpriteName(StyleGuide::GetFactionRallySprite());
@@ -168,19 +134,15 @@ void SectorHUDButtons::ComponentDidMount() {
   home->Find("ModeSprite")->Get<toolkit::Sprite>()->SetSpriteName(HomeButtonOf(props->HomeButtonType).icon);
   home->SetLocalPosition(SectorHUDConfig::Instance().Slot0);
   toolkit::Listener::Get(*home).onClick += AudioClick::Add({this, &SectorHUDButtons::OnBaseToggle});
-  wasTownSmall = FoldState::IsTownSmall();
   UpdateFromProps();
 }
 
 void SectorHUDButtons::AttachJewels() const {
   for (const HUDScreen* screen : HUDScreen::All()) {
     if (!screen->badge) continue;
-    SceneObject& button = *Button(screen->name);
-    if (screen->text.empty()) {
-      NotificationJewel::CreateAndAttachTo(button, *screen->badge, 5, 32, 32, 28);
-    } else {
-      NotificationJewel::CreateAndAttachTo(button, *screen->badge, 1, kBadgeX, kBadgeY, 30);
-    }
+    const bool isRound = screen->text.empty();
+    NotificationJewel::CreateAndAttachTo(*Button(screen->name), *screen->badge, isRound ? 5 : 1, screen->badgeX,
+                                         screen->badgeY, isRound ? 28 : 30);
   }
   if (!props->InitFromWorld) return;
   NotificationJewel::CreateAndAttachTo(*Button("ViewBase"), NotificationJewel::DisplayValue::QuestClaimable, 1, 45, 35,
@@ -189,12 +151,13 @@ void SectorHUDButtons::AttachJewels() const {
 
 void SectorHUDButtons::PlaceAnchors() {
   // Below the player's portrait and builders, with room for seven buttons; on islands, below the panel with the bosses.
-  const float columnTop = AvEUtils::IsModeActive() ? 88 : 200;
+  const float columnTop = AvEUtils::IsModeActive() ? -6 : 106;
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone();
   const float right = screen.RightWithSafeZone();
   Find("BottomLeftAnchor")->SetLocalPosition({left + 64, screen.Bottom() + 53, 0});
-  Find("LeftAnchor")->SetLocalPosition({left + 122, columnTop, 0});
+  Find("LeftAnchor")->SetLocalPosition({left + 122, 94, 0});
+  Find("LeftAnchor/Column")->SetLocalPosition({0, columnTop, 0});
   Find("BottomRightAnchor")->SetLocalPosition({right - 2, screen.Bottom() + 102, 0});
   Find("TopRightAnchor")->SetLocalPosition({right, screen.Top(), 0});
 }
@@ -202,35 +165,27 @@ void SectorHUDButtons::PlaceAnchors() {
 // Positions all parts, and shows or hides them. Hidden ones are deactivated, as they would still take taps otherwise.
 void SectorHUDButtons::UpdateFromProps() {
   PlaceAnchors();
-  const bool isSmall = FoldState::IsTownSmall();
-  const bool hasGrown = std::exchange(wasTownSmall, isSmall) && !isSmall;
-  bool canAnyWait = false;
   for (const HUDScreen* screen : HUDScreen::All()) {
-    SceneObject* button = Button(screen->name);
-    const bool isNew = hasGrown && !button->IsActive() && IsShown(*screen, props->InitFromWorld);
-    button->SetActive(IsShown(*screen, props->InitFromWorld));
-    if (isNew) VFXUI_SparkleBlast::Play(*button, "UI/SharedComponents/VFXUI_SparkleBlast2");
-    canAnyWait |= IsThere(*screen, props->InitFromWorld) && !screen->text.empty() && CanWait(*screen);
+    Button(screen->name)->SetActive(IsShown(*screen, props->InitFromWorld));
   }
-  Button(kMore)->SetActive(canAnyWait);
 
   const SectorHUDConfig& slots = SectorHUDConfig::Instance();
-  const engine::Vector3 positions[] = {slots.Slot1, slots.Slot2, slots.Slot3};
-  const auto* position = positions;
-  for (const char* name : {"AvEButton", "AllianceInfoButton", "RalliesButton"}) {
-    SceneObject* button = Button(name);
-    if (button->IsActive()) button->SetLocalPosition(*position++);
-  }
+  SceneObject* islands = Button("AvEButton");
+  islands->SetLocalPosition(slots.Slot1);
+  Button("AllianceInfoButton")->SetLocalPosition(islands->IsActive() ? slots.Slot2 : slots.Slot1);
+  Button("RalliesButton")->SetLocalPosition(islands->IsActive() ? slots.Slot3 : slots.Slot2);
   const MenuState& menu = *MenuStore::Instance().GetState();
-  const bool showsHome = menu.IsFlagSet(HUDVisibilityFlags::ViewBaseOrWorld);
+  using Part = HUDVisibilityFlags;
+  const bool showsHome = menu.IsFlagSet(Part::ViewBaseOrWorld);
   Find("BottomRightAnchor/ViewBase")->SetActive(showsHome);
-  const bool isLed = NUEUtils::IsNUEOnRails() && menu.IsFlagSet(HUDVisibilityFlags::NUEBaseWorldBG);
-  const bool hasPanel = SelectionStore::Instance().GetState()->IsHexSelected();  // the background would darken it
-  Find("BottomBarBackground")->SetActive(showsHome && isLed && !hasPanel);
+  Find("BottomBarBackground")->SetActive(showsHome && NUEUtils::IsNUEOnRails() && menu.IsFlagSet(Part::NUEBaseWorldBG));
+  Find("LeftBarBackground")
+      ->SetActive(IsAnySet(menu, Part::Store, Part::QuestsButton, Part::CommandersButton, Part::AvEOverviewButton,
+                           Part::AvEBuffsButton, Part::AvEDeckButton, Part::LogButton) ||
+                  (!props->InitFromWorld && menu.IsFlagSet(Part::BuildUI)));
   using Currency = HUDCurrencyFlags;
-  const bool showsCurrency =
-      IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, HUDVisibilityFlags::Settings);
-  Find("PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(HUDVisibilityFlags::Currency) && showsCurrency);
+  const bool showsCurrency = IsAnySet(menu, Currency::HC, Currency::PvP, Currency::SC, Currency::PvE, Part::Settings);
+  Find("PlayerCurrencyBackground")->SetActive(menu.IsFlagSet(Part::Currency) && showsCurrency);
 }
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {

@@ -20,9 +20,6 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
   // Returns the button with this name, or null.
   engine::SceneObject* Button(std::string_view name) const;
 
-  // Switches between base and map, or leaves a battle.
-  void OnBaseToggle(engine::SceneObject* = nullptr);
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override { UpdateFromProps(); }
@@ -32,6 +29,7 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
   void AttachJewels() const;
   void PlaceAnchors();
   void UpdateFromProps();
+  void OnBaseToggle(engine::SceneObject*);  // switches between base and map, or leaves a battle
 
   engine::Ref<engine::SceneObject> Find(const char* path) const { return refGameObject->Find(path); }
 };

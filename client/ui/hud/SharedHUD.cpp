@@ -2,13 +2,12 @@
 
 #include "client/army/map/ArmySidebarView.h"
 #include "client/combat/hud/CombatReplaySpeedControlView.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/modes-extra/ave/hud/AvEHUDProgressView.h"
 #include "client/modes-extra/ave/hud/AvEMapPreviewNavBarView.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes-extra/ave/screens/AvECommanderSelectBarView.h"
-#include "client/progression/tutorial/overlays/NUEBox.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/region/windows/BuildQueueDisplay.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "client/session/FeatureKillManager.h"
@@ -17,7 +16,6 @@
 #include "client/social/chat/views/MiniChatView.h"
 #include "client/social/chat/views/ModeTabView.h"
 #include "client/ui/hud/Announcements.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 #include "client/ui/hud/PlayerInfoOverlay.h"
 #include "client/ui/window/WindowManager.h"
@@ -42,7 +40,6 @@ static void AddIslandBars(ReactiveViewLayer::ViewElement& root, bool isRendering
 }
 
 ReactiveViewLayer::ElementPtr SharedHUD::Render() {
-  constexpr float kMiniChatMiddle = -98;  // between the buttons at the lower edge
   auto root = GetComponentRoot();
   root->Add(Element<SectorHUDButtons>("HUDButtons", "UI/SharedComponents/HUD/SectorHUDButtons",
                                       {.InitFromWorld = props->isWorldMode, .HomeButtonType = props->homeButtonType}));
@@ -61,9 +58,8 @@ ReactiveViewLayer::ElementPtr SharedHUD::Render() {
                                       .wantsArmyRentals = menu_->IsFlagSet(HUDVisibilityFlags::ArmyRentals),
                                       .wantsUnlockedSlots = menu_->IsFlagSet(HUDVisibilityFlags::UnlockedArmies),
                                       .showBattleDetails = menu_->IsFlagSet(HUDVisibilityFlags::BattleDetails)}));
-  const auto chat = GOP()
-                        .SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat))
-                        .SetLocalPosition({kMiniChatMiddle, screen->Bottom() + 102, 0});
+  const auto chat =
+      GOP().SetActive(menu_->IsFlagSet(HUDVisibilityFlags::Chat)).SetLocalPosition({0, screen->Bottom() + 96, 0});
   root->Add(Element<SocialActivity::MiniChatView>("MiniChatView", "UI/SharedComponents/Chat/MiniChat", chat));
   root->Add(Element<Announcements>("Announcements"));
   if (props->isWorldMode) {
@@ -96,27 +92,27 @@ ReactiveViewLayer::ElementPtr SharedHUD::Header() const {
   return bar;
 }
 
-// Called if there is no window that the back key may close.
-static void OnAppWantsClose() {
-  if (!NUEBox::ContinueBox() && !NUECover::CloseWindowOfStep() && !BackKey::GiveUp())
-    WylApp::NoxCriticalError::ShowQuitApp();
-}
-
 void SharedHUD::ComponentDidMount() {
   Listen(MenuStore::Instance().onChanged, &SharedHUD::UpdateBackdrop);
   Listen(AvEStore::Instance().onChanged, &SharedHUD::MarkDirty);
   Listen<InvitesManager>(&InvitesManager::onAcceptRewards, &SharedHUD::OnRewarded);
-  Hux::WindowManager::Instance()->AppWantsCloseNotification += &OnAppWantsClose;
+  Hux::WindowManager::Instance()->AppWantsCloseNotification += &WylApp::NoxCriticalError::ShowQuitApp;
 }
 
 void SharedHUD::ComponentWillUnmount() {
-  Hux::WindowManager::Instance()->AppWantsCloseNotification -= &OnAppWantsClose;
+  Hux::WindowManager::Instance()->AppWantsCloseNotification -= &WylApp::NoxCriticalError::ShowQuitApp;
 }
 
 void SharedHUD::OnRewarded(const std::vector<Hux::Zentro::RedeemerItem>& rewards) {
-  std::vector<RedeemerObject> given;
-  for (const auto& reward : rewards) given.push_back({reward.Type, reward.Data, reward.Quantity});
-  DooberManager::SpawnDoobersUI(engine::Vector3(0), given);
+  constexpr float kSpreadAngle = 5, kAngleOffset = 20;
+  auto* doobers = DooberManager::Instance();
+  if (!doobers || !FloatingTextManager::Instance()) return;
+  engine::SceneObject* container = nullptr;
+  const engine::Vector3 counter = DooberManager::GetTarget(container);
+  for (const auto& reward : rewards) {
+    doobers->SpawnDoober(engine::Vector3(0), *container, {.itemId = reward.Data, .count = reward.Quantity},
+                         {.target = counter, .angleRange = kSpreadAngle, .angleOffset = kAngleOffset});
+  }
 }
 
 // ---- Background of screens that cover the scene

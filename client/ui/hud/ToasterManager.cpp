@@ -73,7 +73,6 @@ static bool IsEventAnnounced() {
 }
 
 void ToasterManager::Queue(ToastData toast) {
-  if (IsInBattle()) ClearAllToasts();  // in a battle, only the latest message counts
   toast.EnqueueTS = Game();
   m_toastQueue.push_back(std::move(toast));
   ProcessToaster();

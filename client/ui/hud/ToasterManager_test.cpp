@@ -1,7 +1,6 @@
 #include "client/ui/hud/ToasterManager.h"
 
 #include "client/rules/data/DataForTest.h"
-#include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/AlertUI.h"
 #include "client/ui/hud/MenuStore.h"
@@ -10,7 +9,6 @@
 #include "client/ui/kit/KitTest.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
-#include "client/ui/view/ViewStateTracker.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 #include "toolkit/input/Listener.h"
@@ -61,17 +59,6 @@ TEST_F(ToasterTest, MessagesAppearByPriorityAndThenInOrder) {
   EXPECT_EQ(order, "bcad");
   Seconds(1.3f);
   EXPECT_EQ(Shown(), "");
-}
-
-TEST_F(ToasterTest, BattlesShowOnlyTheLatestMessage) {
-  using Tracker = ReactiveViewLayer::ViewStateTracker;
-  Tracker* tracker = Tracker::Instance() ? Tracker::Instance() : Create("Tracker")->Add<Tracker>();
-  tracker->Push(Tracker::GameMode::Combat);
-  ToasterManager::Toast("a", Notification, 10);
-  Seconds(1);
-  ToasterManager::Toast("b", Notification, 10);
-  Seconds(0.6f);
-  EXPECT_EQ(Shown(), "b");
 }
 
 TEST_F(ToasterTest, UrgentMessageReplacesTheCurrentOne) {
@@ -127,15 +114,8 @@ TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   toaster->QueueToaster("b", [&] { heard += "ignored "; });
   Seconds(0.8f);
   TapButton("AcceptButton");
-  EXPECT_EQ(heard, "") << "a tap just after the toast has appeared must not accept it";
-  WylApp::NoxCriticalError::ShowQuitApp();
-  Seconds(0.7f);
-  ASSERT_TRUE(WylApp::NoxCriticalError::Instance());
   TapButton("AcceptButton");
-  EXPECT_FALSE(WylApp::NoxCriticalError::Instance()) << "accepting a message must close the question behind it";
-  GenericModal::Open({.title = "a"});
-  TapButton("AcceptButton");
-  EXPECT_TRUE(windows->Peek(QueltWindowLayer::Modal())) << "a message that is sliding out must not close dialogs";
+  EXPECT_EQ(heard, "accepted ") << "a message that is sliding out must not take another answer";
   Seconds(2);
   EXPECT_EQ(Shown(), "b");
   EXPECT_FALSE(Part("AcceptButton").IsActiveInHierarchy());
@@ -143,13 +123,14 @@ TEST_F(ToasterTest, PlayerCanAcceptOrIgnoreMessages) {
   EXPECT_EQ(heard, "accepted ignored ");
 }
 
-TEST_F(ToasterTest, TapsPassThroughMessagesWithNothingToAccept) {
+TEST_F(ToasterTest, OnlyTheButtonsOfAMessageTakeTaps) {
   auto& behind = *Show<toolkit::Widget>("Kit/Button");
   behind.SetDimensions(1300, 740);
   int taps = 0;
   toolkit::Listener::Get(behind.Owner()).onClick += [&taps](engine::SceneObject*) { ++taps; };
-  ToasterManager::Toast("a", Notification, 5);
-  Seconds(1.5f);
+  toaster->QueueToaster(
+      "a", {}, [&taps] { taps += 10; }, Notification, 5);
+  Seconds(1);
   TapButton("Header");
   EXPECT_EQ(taps, 1);
 }

@@ -5,9 +5,9 @@
 
 #include "client/fx/AudioClick.h"
 #include "client/fx/AudioManager.h"
+#include "client/progression/campaign/CampaignPopup.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/rules/data/BuildingRows.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
@@ -153,12 +153,12 @@ void WindowHeader::Reposition() {
 
 static bool IsPopupOpen() { return Hux::WindowManager::Instance()->HasBackButtonHandler(); }
 
-// Without a popup, the header belongs to something in the scene that the player can leave.
+// Without a popup, the header belongs to the map of the campaign, which is on a layer without a back button.
 static void GoBack() {
   if (IsPopupOpen()) {
     Hux::WindowManager::Instance()->HandleBackButton();
-  } else {
-    BackKey::GiveUp();
+  } else if (CampaignPopup* campaign = CampaignPopup::Instance()) {
+    campaign->OnBackClicked();
   }
 }
 

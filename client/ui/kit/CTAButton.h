@@ -58,7 +58,6 @@ class CTAButton : public engine::Component {
   void SetDimensions(int width, int height);
   void SetContentScale(float scale);  // only for the current mode
   void SetTwoLineContentScale(float scale);
-  bool IsVisible() const { return isVisible; }  // invisible buttons ignore touches
   void SetVisible(bool visible);
   bool FadeInAndOut() const { return fadeInAndOut; }
   void SetFadeInAndOut(bool fade) { fadeInAndOut = fade; }

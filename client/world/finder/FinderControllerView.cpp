@@ -24,7 +24,8 @@ namespace Finder {
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ElementPtr;
 
-bool FinderControllerView::IsSmallTown() {
+// Whether the player's town is too small for the finder.
+static bool IsSmallTown() {
   return LocalPlayerUtils::GetCommonsLevel() < BalanceDataFacade::Instance().global_values().FinderMinSHLv;
 }
 

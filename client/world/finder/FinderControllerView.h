@@ -19,7 +19,6 @@ class FinderControllerView : public ReactiveViewLayer::View<FinderProperties> {
   // Opens the finder for an item; if it is already open, starts over. If the player's town is too small for the finder,
   // leads to an opponent who has the item instead.
   static void Open(std::string_view itemId);
-  static bool IsSmallTown();  // whether the player's town is too small for the finder
 
   ReactiveViewLayer::ElementPtr Render() override;
 

@@ -24,7 +24,6 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/session/RemoteLogger.h"
 #include "client/social/AllianceUtils.h"
-#include "client/ui/hud/BackKey.h"
 #include "client/ui/view/ViewStateTracker.h"
 #include "client/world/camera/CameraModeTransition.h"
 #include "client/world/camera/WorldCameraStore.h"
@@ -375,16 +374,6 @@ void SelectionStore::OnLogSelectedHexData(const LogSelectedHexData&) {
       object ? engine::WriteRecord(*object).ToText() : "null", entities.Size() == 0 ? "null" : entities.ToText());
   CopyAndLog(text, text);
 }
-
-// Escape clears the selection, except while taps are blocked: the player couldn't select anything again, and is about
-// to use the menu of the selection.
-static const BackKey selectionBackKey([] {
-  const auto selected = SelectionStore::Instance().GetState();
-  const bool isAny = selected->IsHexSelected() || selected->IsEntitySelected();
-  if (!isAny || IsBlocked(GameElement::WM_TAP)) return false;
-  Dispatcher::Dispatch(ClearSelectionAction());
-  return true;
-});
 
 // ---- Conditions for the tutorial and quests
 

@@ -183,6 +183,14 @@ TEST_F(BattleRoomsTest, ReconnectingResumesTheSameBattle) {
   EXPECT_NEAR(snapshot["utcMayhemBegunMillis"].Integer(), battle.StartTimestamp, 50);
 }
 
+TEST_F(BattleRoomsTest, BattleGoesOnWhenTheComputerWakesUp) {
+  Follower one = Join(attacker);
+  EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
+  backend.SetState("clock", "added", 3'600'000);
+  backend.Act([](Call& call) { call.Refuse(); });  // after a refusal, the backend reads its clock again
+  EXPECT_EQ(backend.State(attacker)["account"]["combats"].Size(), 1U);
+}
+
 // A network can fail without closing the connection.
 TEST_F(BattleRoomsTest, ComputerReplacesASilentPlayer) {
   std::optional<BattleRoom> room;

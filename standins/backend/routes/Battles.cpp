@@ -50,11 +50,14 @@ using engine::Json;
 using Hux::Dot;
 using Player = CombatInstanceData::Player;
 
-constexpr double kPatience = 60;        // seconds to wait for clients that send their results late
-constexpr double kMaxPause = 600;       // seconds for clients that pause the battle while their window is hidden
-constexpr double kMaxAbsence = 86'400;  // seconds for clients that are offline or closed
-constexpr double kMemory = 3600;        // seconds for which a battle's data are kept after its end
-constexpr std::size_t kUnits = 8;       // of an army
+constexpr double kPatience = 60;         // seconds to wait for clients that send their results late
+constexpr double kMaxPause = 600;        // seconds for clients that pause the battle while their window is hidden
+constexpr double kMaxAbsence = 86'400;   // seconds for clients that are offline or closed
+constexpr double kShortAbsence = 3600;   // the same while others play, who may want to attack the same camp
+constexpr int kMaxReturns = 3;           // how many times players can return to a battle after a longer absence
+constexpr double kMemory = 3600;         // seconds for which a battle's data are kept after its end
+constexpr double kReplays = 3 * 86'400;  // the same if it was recorded
+constexpr std::size_t kUnits = 8;        // of an army
 
 std::string NameOf(std::string_view battleId) { return fmt::format("battle-{}", battleId); }
 
@@ -85,6 +88,11 @@ bool HasEntered(Call& call, const Json& battle, std::int64_t uid) {
 
 bool IsFoughtAlone(const Json& battle) { return battle["SimState"].Integer() == 0; }
 
+// Whether anybody has entered such a battle.
+bool HasEnteredAlone(Call& call, const Json& battle) {
+  return IsFoughtAlone(battle) && call.world.Has(NameOf(battle["BattleKnobId"].Text()));
+}
+
 bool IsOnMistIsland(const Json& battle) { return battle["CombatType"].Integer() == static_cast<int>(CombatType::AvE); }
 
 // Whether a player who fights such a battle is connected.
@@ -96,19 +104,22 @@ bool IsPlayerHere(Call& call, const Json& battle) {
 }
 
 // Returns for how many seconds a battle that runs on a player's own client may be overdue. An offline client keeps the
-// results until it is back. It gets less time on the islands, because other players wait for the results there.
+// results until it is back. It gets less time while others play, and least on the islands, where they wait for the
+// results.
 double PatienceWith(Call& call, const Json& battle) {
-  return IsPlayerHere(call, battle) ? kMaxPause : IsOnMistIsland(battle) ? kPatience : kMaxAbsence;
+  if (IsPlayerHere(call, battle)) return kMaxPause;
+  if (IsOnMistIsland(battle)) return kPatience;
+  return call.backend.IsConnected(Call::kEverybody) ? kShortAbsence : kMaxAbsence;
 }
 
 // Returns the seconds left for a battle that runs on a player's own client. Negative if time is up, or nobody has
 // entered such a battle. Players who sign in again fight it from the beginning, so the time counts from then while they
 // are here. Otherwise it counts from the battle's start: a battle that crashes the game must end some day.
 double TimeLeftAlone(Call& call, const Json& battle) {
-  const std::string name = NameOf(battle["BattleKnobId"].Text());
-  if (!IsFoughtAlone(battle) || !call.world.Has(name)) return -1;
+  if (!HasEnteredAlone(call, battle)) return -1;
   const CombatStateConfig* phases = PhasesOf(battle);
-  const std::int64_t came = IsPlayerHere(call, battle) ? call.world[name]["came"].Integer() : 0;
+  const std::int64_t came =
+      IsPlayerHere(call, battle) ? call.world[NameOf(battle["BattleKnobId"].Text())]["came"].Integer() : 0;
   const double elapsed = static_cast<double>(call.NowMS() - std::max(battle["StartTimestamp"].Integer(), came)) / 1000;
   return (phases ? phases->TotalDurationSeconds() : 0) + PatienceWith(call, battle) - elapsed;
 }
@@ -128,8 +139,20 @@ void EndOverdueBattle(Call& call) {
     call.Again(kMaxPause, EndOverdueBattle, call.data);
     return;
   }
+  // A battle on the backend was asleep, too. It catches up with the clock within seconds, and then ends by itself.
+  if (call.IsLate() && call.Get<BattleRooms>().IsWatched(id)) {
+    call.Again(kPatience, EndOverdueBattle, call.data);
+    return;
+  }
   if (const double left = TimeLeftAlone(call, record); left > 0) {
     call.Later(std::min(left, kPatience), EndOverdueBattle, call.data);
+    return;
+  }
+  // Time has passed while the game was closed, so the player gets a chance to sign in. The number of chances is
+  // limited, because the battle may crash the game at each start.
+  const std::int64_t returns = call.data["returns"].Integer();
+  if (call.IsLate() && returns < kMaxReturns && HasEnteredAlone(call, record) && !IsOnMistIsland(record)) {
+    call.Again(kMaxPause, EndOverdueBattle, Json::Table({{"battle", id}, {"returns", returns + 1}}));
     return;
   }
   EndBattle(call, id, call.Get<BattleRooms>().SetupOf(call, record).PlayOut());
@@ -615,7 +638,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   call.world[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
                                                {"battleKnobId", battle.BattleKnobId},
                                                {"combatParticipantResultData", engine::WriteRecord(results)}}));
-  call.Later(kMemory, ForgetBattle, Json::Table({{"battle", battle.BattleKnobId}}));
+  call.Later(isRecorded ? kReplays : kMemory, ForgetBattle, Json::Table({{"battle", battle.BattleKnobId}}));
   if (isOfGroups) EndRound(call, battle, ended);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
   if (IsOfLobby(battle)) EndScuffle(call, battle);

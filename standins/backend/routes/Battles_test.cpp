@@ -181,6 +181,43 @@ TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
   EXPECT_FALSE(HasCamp());
 }
 
+TEST_F(BattlesTest, PlayerCanContinueAfterDaysAway) {
+  EnterBattle();
+  Sleep(48);
+  backend.AddTime(300);
+  ASSERT_EQ(Battles().Size(), 1u);
+  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_FALSE(HasCamp());
+}
+
+TEST_F(BattlesTest, BattleThatCrashesTheGameAtEachStartEnds) {
+  EnterBattle();
+  for (int start = 0; start < 5; ++start) Sleep(48);
+  EXPECT_EQ(Battles().Size(), 0u);
+}
+
+TEST_F(BattlesTest, AbsentPlayerDoesNotKeepTheCampFromOthers) {
+  EnterBattle();
+  const std::int64_t absent = uid;
+  backend.Act([&](Call& call) {
+    call.player = call.players.Create("device", "other");
+    uid = call.Uid();
+    Routes::Find("GET /world/data")->handler(call);
+  });
+  Connect();
+  uid = absent;
+  backend.AddTime(2 * 3600);
+  EXPECT_EQ(Battles().Size(), 0u);
+}
+
+TEST_F(BattlesTest, ReplaysAreKeptForDays) {
+  const Json battle = Battles()[0]["BattleKnobId"];
+  backend.Act([&](Call& call) { KeepReplay(call, battle.Text(), Json::Table({{"gameplayEvents", Json::List()}})); });
+  EndBattle(CombatOutcome::Defeat);
+  backend.AddTime(10 * 3600);
+  EXPECT_TRUE(Ask("GET /combat/fetchReplay", Json::Table({{"battleKnobId", battle}})));
+}
+
 TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {
   backend.AddTime(300);
   EnterBattle();

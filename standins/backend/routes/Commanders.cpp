@@ -45,9 +45,12 @@ void SetLevel(Call& call, Json commander) {
   const std::int64_t level = commander["rank"].Integer() + commander["trainingLevel"].Integer();
   commander.Set("level", level);
   Json player = TableAt(call.player, "account.playerData");
-  if (level <= player["hcl"].Integer()) return;
-  player.Set("hcl", level);
-  call.Push("PlayerDataManager", "updateHighestCommanderLevel", Json::Table({{"level", level}}));
+  if (level > player["hcl"].Integer()) {
+    player.Set("hcl", level);
+    call.Push("PlayerDataManager", "updateHighestCommanderLevel", Json::Table({{"level", level}}));
+  }
+  const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(commander["commanderId"].Text());
+  if (config) CountClassLevel(call, config->classId);
 }
 
 // Returns the commander that the request names; null if the player has no such one.
@@ -106,6 +109,7 @@ void Unlock(Call& call) {
   Json record = engine::WriteRecord(commander);
   record.Set("decks", commanders[0]["decks"].DeepCopy());
   commanders.Append(record);
+  CountClassLevel(call, config->classId);
   Tell(call, record);
 }
 

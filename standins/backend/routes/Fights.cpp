@@ -90,7 +90,9 @@ void DriveAway(Call& call, EntityData army, const Goods& kept) {
 void CountBattle(Call& call, const EntityData& army, const Enemy& enemy, const Spoils& spoils, bool isWon) {
   if (!enemy.camp) return CountRobbery(call, army.uid, spoils.loot);
   const std::string& kind = enemy.camp->configId;
-  if (isWon) CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv)});
+  if (isWon) {
+    CountForQuests(call, army.uid, "Kill", {kind, fmt::format("{}Lvl{}", kind, enemy.camp->commanderLv), "combat_any"});
+  }
   const auto* leader = WorldRulesFacade::Instance().GetCommanderConfig(enemy.camp->commanderId);
   const bool isKovant = leader && std::string_view(leader->faction).ends_with("Kovant");
   const std::string side = isKovant ? "kovant_" : "tehlani_";

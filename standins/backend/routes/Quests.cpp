@@ -134,11 +134,16 @@ void StartQuest(Call& call, const Json& command) {
   const QuestsConfig* config = RowOf(call, command["questId"].Text());
   if (!config || config->giverId != command["giverId"].Text() ||
       config->onNueIsland != World::IsOnIsland(call.player) || log.complete.Find(config->id) ||
-      !QuestRules::MeetsPrerequisites(log, *config) ||
-      !QuestRules::Add(log, *config, config->giverId, MomentOf(call, command), [&](std::string_view item) {
-        return config->type == "StartCraft" ? CountQueued(call, item) : ClassLevel(call, item);
-      })) {
+      !QuestRules::MeetsPrerequisites(log, *config)) {
     return call.Refuse();
+  }
+  QuestData* quest =
+      QuestRules::Add(log, *config, config->giverId, MomentOf(call, command), [&](std::string_view item) {
+        return config->type == "StartCraft" ? CountQueued(call, item) : ClassLevel(call, item);
+      });
+  if (!quest) return call.Refuse();
+  if (config->type == "OTAProgress") {  // the client shows the goals that have a counter
+    for (const std::string& goal : config->items) quest->requirements[goal] = 0;
   }
   SaveQuests(call.player, log);
 }
@@ -217,14 +222,9 @@ void EndQuestsOfElsewhere(Call& call) {
   if (std::erase_if(log.active, isLost) > 0) SaveQuests(call.player, log);
 }
 
-void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
-                    std::int64_t count) {
-  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
-  if (player.IsNull() || count < 1 || player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
-  names.emplace_back("ANY");
-  QuestLog log = LogOf(player);
-  const auto steps = QuestRules::Count(log, player["user"]["faction"].Text(), type, names,
-                                       engine::Saturate<std::int32_t>(static_cast<double>(count)));
+// Saves the log, and tells the client which quests have advanced.
+static void SaveSteps(Call& call, std::int64_t uid, const Json& player, const QuestLog& log,
+                      const std::vector<QuestRules::Step>& steps) {
   if (steps.empty()) return;
   SaveQuests(player, log);
   Json quests = Json::List();
@@ -240,6 +240,32 @@ void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::ve
                          {"questIds", quests},
                          {"reqNames", items},
                          {"deltas", deltas}}));
+}
+
+void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
+                    std::int64_t count) {
+  const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
+  if (player.IsNull() || count < 1 || player["account"]["playerData"]["qLog"]["active"].Size() == 0) return;
+  names.emplace_back("ANY");
+  QuestLog log = LogOf(player);
+  const auto steps = QuestRules::Count(log, player["user"]["faction"].Text(), type, names,
+                                       engine::Saturate<std::int32_t>(static_cast<double>(count)));
+  SaveSteps(call, uid, player, log, steps);
+}
+
+void CountClassLevel(Call& call, const std::string& classId) {
+  const std::int32_t level = ClassLevel(call, classId);
+  QuestLog log = LogOf(call.player);
+  std::vector<QuestRules::Step> steps;
+  for (QuestData& quest : log.active) {
+    const QuestsConfig* config = RowOf(call, quest.questId);
+    std::int32_t* counter =
+        config && config->type == "CommanderClassLevel" ? quest.requirements.Find(classId) : nullptr;
+    if (!counter || *counter >= level) continue;
+    steps.push_back({quest.questId, classId, level - *counter});
+    *counter = level;
+  }
+  SaveSteps(call, call.Uid(), call.player, log, steps);
 }
 
 }  // namespace standins

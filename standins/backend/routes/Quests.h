@@ -15,6 +15,9 @@ namespace standins {
 void CountForQuests(Call& call, std::int64_t uid, std::string_view type, std::vector<std::string> names,
                     std::int64_t count = 1);
 
+// Raises the counters of quests for a commander of that class to the highest level that the player has reached.
+void CountClassLevel(Call& call, const std::string& classId);
+
 // Removes the quests of the place that the player has left, be it the island or the continent. Fulfilled ones stay, so
 // that the player can still get the rewards.
 void EndQuestsOfElsewhere(Call& call);

@@ -55,6 +55,17 @@ TEST_F(QuestRoutesTest, QuestsCountWhatThePlayerDoes) {
   EXPECT_TRUE(Complete("q_forage"));
 }
 
+TEST_F(QuestRoutesTest, CountersFollowTheLevelsOfCommanders) {
+  MarkComplete("q_racks_better");
+  ASSERT_TRUE(Start("q_class"));
+  backend.SetState(uid, "account.commanders.0.level", 3);
+  backend.Act([this](Call& call) {
+    call.player = call.players.Find(uid);
+    CountClassLevel(call, "Warrior");
+  });
+  EXPECT_EQ(Has("playerData.qLog.active.0.requirements.Warrior"), 3);
+}
+
 struct IslandQuestsTest : QuestRoutesTest {
   IslandQuestsTest() : QuestRoutesTest("island") {}
 };

@@ -15,6 +15,7 @@ REGISTER_CLASS(CombatRallySummaryPopup, NoxPopup);
 using Hux::WindowManager;
 using ReactiveViewLayer::Dispatcher;
 using WylCommon::GameFlowEvents;
+using WylGameplay::GameModeCog;
 
 static constexpr const char* kRallySummary = "CombatRallySummaryPopup";
 
@@ -29,10 +30,10 @@ void CombatRallySummaryPopup::SetupWindow() {
   Listen(true);
 }
 
-// Returns false while the game mode changes, because a battle that is being entered shows its HUD by itself.
-static bool IsBattleRunning() {
+// Returns null while the game mode changes, because a battle that is being entered shows its HUD by itself.
+static std::shared_ptr<WylGameplay::CombatLordContext> RunningBattle() {
   const auto battle = WylGameplay::CombatLordContext::CurrentCombatContext();
-  return battle && !battle->IsCombatComplete() && !WylGameplay::GameModeCog::IsTransitioning();
+  return battle && !battle->IsCombatComplete() && !GameModeCog::IsTransitioning() ? battle : nullptr;
 }
 
 void CombatRallySummaryPopup::TeardownWindow() {
@@ -41,7 +42,10 @@ void CombatRallySummaryPopup::TeardownWindow() {
   if (willReopen) return;
   isShowing_ = false;
   Dispatcher::Dispatch(ExitRallySummaryMode());
-  if (IsBattleRunning()) GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
+  if (const auto battle = RunningBattle()) {
+    GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_ShowCombatUI);
+    battle->StartForLocalPlayer();
+  }
 }
 
 void CombatRallySummaryPopup::Listen(bool isListening) {
@@ -78,15 +82,28 @@ void CombatRallySummaryPopup::OnStackChanged(const Hux::WindowLayer* layer) {
   if (top && top != Info()) GameFlowEvents::GetInstance()->ShoutEvent(WylCommon::GAMEFLOW_HideCombatUI);
 }
 
-// Closing all popups is not meant to leave the rally, so the summary reopens afterwards.
+// Closing all popups is not meant to leave the rally, so the summary reopens afterwards, unless the player travels.
 void CombatRallySummaryPopup::OnCloseAllPopups() {
   willReopen = true;
+  modeBefore_ = GameModeCog::GetInstance()->GetCurrentStateName();
   onCloseAllPopupsComplete += &CombatRallySummaryPopup::Reopen;
+}
+
+// Whether the player is still in the mode in which all popups were closed, or has gone on to the rally's next battle,
+// which shows the summary, too.
+static bool IsStillInRally(const std::string& before) {
+  const std::string& mode = GameModeCog::GetInstance()->GetCurrentStateName();
+  if (mode == before && !GameModeCog::IsTransitioning()) return true;
+  const auto rally = RallySummaryStore::Instance().GetState();
+  return (mode == GameModeCog::TRANSITION_TO_COMBAT || mode == GameModeCog::MODE_COMBAT) && rally->Entity &&
+         rally->ShouldShowSummaryOnJoin;
 }
 
 void CombatRallySummaryPopup::Reopen() {
   onCloseAllPopupsComplete -= &CombatRallySummaryPopup::Reopen;
-  Open();
+  isShowing_ = IsStillInRally(modeBefore_);
+  if (isShowing_) return Open();
+  Dispatcher::Dispatch(ExitRallySummaryMode());
 }
 
 void CombatRallySummaryPopup::HandleCombatShutdown(const CombatShutdown&) {

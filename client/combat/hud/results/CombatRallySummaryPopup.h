@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/combat/session/CombatModeInit.h"
 #include "client/ui/kit/NoxPopup.h"
 
@@ -23,5 +25,6 @@ class CombatRallySummaryPopup : public NoxPopup {
   static void Reopen();
 
   static inline bool isShowing_ = false;
+  static inline std::string modeBefore_;  // the game mode in which all popups were closed
   bool willReopen = false;
 };

@@ -54,8 +54,9 @@ static const HUDScreen briefingRoom({.name = "AvEButton",
                                      .feature = FeatureKillManager::AVE,
                                      .element = GameElement::AVE,
                                      .isWanted = &LeadsToIslands,
-                                     .canFold = [] { return !AvEUtils::IsFeatureUnlocked(); },
                                      .badge = NotificationJewel::DisplayValue::AvE,
+                                     .badgeX = 36,
+                                     .badgeY = 44,
                                      .open = &AvEBriefingRoomControllerView::Open});
 static const NUEStatus isBriefingRoomOn("AvEFeatureEnabled",
                                         [] { return !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE); });

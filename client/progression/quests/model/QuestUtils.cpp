@@ -91,6 +91,14 @@ void QuestUtils::CompleteQuest(QuestLog& questLog, std::string_view questId) {
   QuestRules::Complete(questLog, questId, QuestRows().Find(questId), Hux::Time::NowMS());
 }
 
+void QuestUtils::RemoveActiveQuest(QuestLog& questLog, std::string_view questId) {
+  QuestRules::RemoveActive(questLog, questId);
+}
+
+void QuestUtils::IncrementCompletionData(QuestLog& questLog, std::string_view questId) {
+  QuestRules::CountCompletion(questLog, questId, Hux::Time::NowMS());
+}
+
 void QuestUtils::RefreshQuestUpdateTimestamp(QuestLog& questLog) { questLog.ts = Hux::Time::NowMS(); }
 
 void QuestUtils::UpdateRequirements(QuestLog& questLog, std::string_view beastId, std::int32_t killCount) {
@@ -214,14 +222,13 @@ bool QuestUtils::IsCollectQuestRequirementFulfilled(QuestData& quest, std::size_
 std::int32_t QuestUtils::GetQuestItemProgress(const QuestsConfig* config, const QuestData* quest, std::size_t itemNum) {
   if (!config || !quest) return 0;
   std::string item = itemNum < config->items.size() ? config->items[itemNum] : std::string();
-  const bool isLevel = config->type == TYPE_COMMANDER_CLASS_LEVEL;  // its counter holds the level at the start
-  const std::int32_t* counter = item.empty() || isLevel ? nullptr : quest->requirements.Find(item);
+  const std::int32_t* counter = item.empty() ? nullptr : quest->requirements.Find(item);
   if (counter) return *counter;
   if (QuestRules::IsCounted(config->type)) {
     engine::log::Info("ignoring item={} assuming old quest id={}", item, config->id);
     return 0;
   }
-  if (isLevel) item = config->items.empty() ? "" : config->items.front();
+  if (config->type == TYPE_COMMANDER_CLASS_LEVEL) item = config->items.empty() ? "" : config->items.front();
   return Amount(config->type, item);
 }
 

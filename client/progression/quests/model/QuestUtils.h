@@ -56,6 +56,8 @@ struct QuestUtils {
                              std::int64_t nowMS);
   static void SetQuestAccepted(QuestLog& questLog, std::string_view questId);
   static void CompleteQuest(QuestLog& questLog, std::string_view questId);  // also completes its twin quest
+  static void RemoveActiveQuest(QuestLog& questLog, std::string_view questId);
+  static void IncrementCompletionData(QuestLog& questLog, std::string_view questId);
   static void RefreshQuestUpdateTimestamp(QuestLog& questLog);
   static void UpdateRequirements(QuestLog& questLog, std::string_view beastId, std::int32_t killCount);
   static void UpdateCombatRequirement(QuestLog& questLog, QuestCombatType type, std::int32_t killCount);

@@ -72,7 +72,7 @@ TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
   QuestData begun{.questId = "warrior", .giverId = "", .requirements = {}};
   begun.requirements["Warrior"] = 1;
   const QuestsConfig* warrior = RulesFacade::Instance().GetQuestsConfig("warrior", "Tehlani");
-  EXPECT_EQ(QuestUtils::GetQuestItemProgress(warrior, &begun, 0), 4) << "progress must be the commander's level";
+  EXPECT_EQ(QuestUtils::GetQuestItemProgress(warrior, &begun, 0), 1) << "the quest's counter must decide";
   QuestLog log;
   log.active = {{.questId = "both", .giverId = "", .requirements = {}},
                 {.questId = "nothing", .giverId = "", .requirements = {}}};

@@ -56,8 +56,8 @@ static std::string QuestOf(std::string_view giverId) {
 static GuitarPickState StateOfQuest(const std::string& questId) {
   if (questId.empty()) return GuitarPickState::None;
   const QuestLog& log = LocalPlayerUtils::QuestLog();
-  if (QuestUtils::IsQuestFulfilled(log, questId)) return GuitarPickState::QuestFulfilled;
-  return QuestUtils::IsQuestAccepted(log, questId) ? GuitarPickState::QuestActive : GuitarPickState::QuestPending;
+  if (!QuestUtils::IsQuestAccepted(log, questId)) return GuitarPickState::QuestPending;
+  return QuestUtils::IsQuestFulfilled(log, questId) ? GuitarPickState::QuestFulfilled : GuitarPickState::QuestActive;
 }
 
 GuitarPickState QuestGiverOverlay::GetGuitarPickState(std::string_view giverId) {

@@ -5,16 +5,15 @@
 #include <map>
 
 #include "client/army/commanders/CommanderUtils.h"
-#include "client/army/units/ArmyLoadoutUI.h"
 #include "client/core/runtime/Coroutines.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
+#include "client/progression/tours/BT_BuildOrUpgradeBuildingTour.h"
 #include "client/progression/tours/BT_OpenUIStackTour.h"
 #include "client/progression/tours/BT_UnlockTour.h"
 #include "client/progression/tours/TourManager.h"
-#include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/region/data/LocalBuildingUtils.h"
 #include "client/region/perches/SkyreaverRoostBehaviour.h"
 #include "client/region/perches/SkyreaverRoostController.h"
@@ -23,11 +22,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/UnlocksConfig.h"
-#include "client/rules/data/WorldMapRows.h"
-#include "client/rules/world/HarvestUtils.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/hud/FoldStore.h"
-#include "client/ui/view/Dispatcher.h"
 #include "client/world/finder/FinderControllerView.h"
 
 using WorldShared::EntityFaction;
@@ -70,33 +65,22 @@ void GoToBuilding(const Requirement& want) {
                                                              : Buildings::GetHighestLevelBuildingOfClass(want.item);
   if (nextOne) type = std::string_view(nextOne->Config()->BuildingType);
   const auto lowest = Buildings::GetLowestLevelBuildingOfType(type);
-  if (lowest && WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type)) {
+  if (!lowest) return Pan("RequiredBuildingType", type, 1, want.count);
+  if (WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type)) {
     return TourManager::Instance().StartTour(std::make_unique<BT_UnlockTour>(lowest));
   }
-  const bool isType = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction()) != nullptr;
-  Pan(isType ? "RequiredBuildingType" : "RequiredBuildingClass", type, 1, want.count);
-}
-
-// Leads to the first building of the class that the player does not have yet.
-void GoToBuildMore(const Requirement& want) {
-  for (const BuildingConfig* row : RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction())) {
-    const bool matches = row->Level == 0 && row->BuildingClass == want.item;
-    if (matches && LocalBuildingUtils::CountBuildingsOfType(row->BuildingType) == 0) {
-      return Pan(want.config.type, std::string(row->id), 2);  // a count of 2 or more opens the build menu
-    }
-  }
-  Pan("RequiredBuildingClass", want.item);
+  const BuildingConfig* row = Buildings::GetBuildingConfigByBuildingType(type, LocalPlayerUtils::Faction(), want.count);
+  if (row) TourManager::Instance().StartTour(std::make_unique<BT_BuildOrUpgradeBuildingTour>(row->id, false, true));
 }
 
 void GoToClassToUpgrade(const Requirement& want) {
   const auto lowest = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
-  Pan("RequiredBuildingClass", want.item, 1, lowest ? lowest->level + 1 : 1);
+  if (lowest) Pan("RequiredBuildingType", lowest->buildingConfigId);
 }
 
-// The item is the id of a camp's row, or stands for any enemy of a level: "combat_Lvl12".
+// The item stands for any enemy, or for those of a level: "combat_Lvl12".
 void GoToEnemy(const Requirement& want) {
   constexpr std::string_view kLevel = "Lvl";
-  if (WorldRulesFacade::Instance().worldRules->WorldNPCs.Find(want.item)) return Find("Combat", want.item);
   std::int32_t level = 1;
   if (const std::size_t at = want.item.find(kLevel); at != std::string::npos) {
     const char* number = want.item.data() + at + kLevel.size();
@@ -108,14 +92,13 @@ void GoToEnemy(const Requirement& want) {
 }
 
 void GoToPerch(const Requirement& want) {
-  const engine::Vector3 kAbove(0, 5, 0);
-  const RegionManager* region = RegionManager::Instance();
+  RegionManager* region = RegionManager::Instance();
   const auto* roosts = region ? region->SkyreaverRoostController() : nullptr;
   const auto index = static_cast<std::size_t>(want.config.itemCount.empty() ? 0 : want.config.itemCount.front());
   if (!roosts) return;
   if (index >= roosts->Roosts.size()) return engine::log::Error("The quest {} does not name a perch", want.config.id);
   const auto& perch = roosts->Roosts[index];
-  if (perch) TourManager::Instance().PointToRegionPosition(perch->Owner().Position(), kAbove);
+  if (perch) region->MoveTo(perch->Owner());
 }
 
 void GoToHarvest(const Requirement& want) {
@@ -144,49 +127,22 @@ void GoToRally(const Requirement& want) {
   QuestViewUtils::StartTourToNearestObject(isAny ? want.item : Until(want.item, "Rally"), true);
 }
 
-// In a small town the finder only leads to camps, so harvestable items get a tour instead.
-void GoToFind(const Requirement& want) {
-  using Finder::FinderControllerView;
-  if (FinderControllerView::IsSmallTown() && WorldShared::HarvestUtils::FindHarvestableConfigWithItem(want.item)) {
-    return QuestViewUtils::StartTourToNearestObject(want.item, false);
-  }
-  FinderControllerView::Open(want.item);
-}
-
 void GoToCommanderOfClass(const Requirement& want) {
   const std::string_view classId = want.config.items.empty() ? std::string_view() : want.config.items.front();
   Find("Commander", CommanderUtils::GetCommanderClosestToUpgrade(classId));
 }
 
-// Guides the player from tap to tap: to the events, the card and the goal. Until the player has met the herald, the HUD
-// has no button for the events, so they open directly.
+// Guides the player from tap to tap: to the events, the card and the goal.
 void GoToAchievement(const Requirement& want) {
-  if (!NUEUtils::WantsEventsHUDButton()) return Find("OpenUI", "EventCenter");
   using Path = BT_OpenUIStackTour;
   constexpr const char* kTappable = "UIEventListener";
   for (const std::string& goal : want.config.items) {
     const std::string card = AchievementUtils::GetActiveAchievementIdForSubAchievementId(goal);
     if (card.empty()) continue;
-    if (FoldStore::Instance().GetState()->IsFolded()) ReactiveViewLayer::Dispatcher::Dispatch(UnfoldHUD{true});
     return Find("OpenUIStack", Path::ConcatItems({Path::GetItemString(kTappable, "Events", {60, 0, 0}, -90),
                                                   Path::GetItemString(kTappable, card, engine::Vector3(0), 0),
                                                   Path::GetItemString(kTappable, goal, engine::Vector3(0), 0)}));
   }
-}
-
-// For "any commander", or a talent, the player chooses a commander from the list.
-void GoToCommander(const Requirement& want) {
-  const bool isOne = CommanderUtils::IsCommander(want.item);
-  if (isOne) {
-    Pan(want.config.type, want.item, want.count);
-  } else {
-    Find("OpenUI", "CommanderUI");
-  }
-}
-
-void GoToUnit(const Requirement& want) {
-  if (want.item != QuestUtils::UNIT_ANY) return Find("Upgrade", want.item);
-  ArmyLoadoutUI::Open();
 }
 
 void GoByType(const Requirement& want) { Pan(want.config.type, want.item, want.count); }
@@ -197,12 +153,7 @@ GoTo WayFor(std::string_view type) {
   static const std::map<std::string_view, GoTo> handlers = {
       {QuestUtils::TYPE_BUILDING_LEVEL, &GoToBuilding},
       {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &GoToClassToUpgrade},
-      {QuestUtils::TYPE_BUILDING_COUNT, &GoToBuildMore},
-      {QuestUtils::TYPE_UNIT_LEVEL, &GoToUnit},
-      {QuestUtils::TYPE_COMMANDER_LEVEL, &GoToCommander},
-      {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, &GoToCommander},
-      {QuestUtils::TYPE_COLLECT_BURN, [](const Requirement& want) { Pan("Collect", want.item); }},
-      {QuestUtils::TYPE_PURCHASE_FROM_STORE, [](const Requirement&) { Find("OpenUI", "Store"); }},
+      {QuestUtils::TYPE_UNIT_LEVEL, [](const Requirement& want) { Find("Upgrade", want.item); }},
       {QuestUtils::TYPE_TRADE, [](const Requirement&) { Pan("RequiredBuildingClass", "order"); }},
       {QuestUtils::TYPE_START_CRAFT, [](const Requirement& want) { Pan("Collect", want.item); }},
       {QuestUtils::TYPE_KILL, &GoToEnemy},
@@ -213,7 +164,7 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_START_RALLY, &GoToRally},
       {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &GoToCommanderOfClass},
       {QuestUtils::TYPE_COMMANDER_CLASS, &GoToCommanderOfClass},
-      {QuestUtils::TYPE_FIND, &GoToFind},
+      {QuestUtils::TYPE_FIND, [](const Requirement& want) { Finder::FinderControllerView::Open(want.item); }},
       {QuestUtils::TYPE_OTA_PROGRESS, &GoToAchievement},
       {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
       {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Requirement& want) { Find("Campaign", want.item); }},

@@ -305,7 +305,7 @@ void QuestReqRow::ShowActivity() {
   OfferFind(true);
   ShowCounts(std::min(countHave, itemCount), itemCount);
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
-  if (!label.empty() && !IsStealing(type)) questFindLabel->SetText(Captioned(label));  // robbed, not "Gathered"
+  if (!label.empty()) questFindLabel->SetText(Captioned(label));
   const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
   const auto* kind = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
   if (kind && overrideItemIcon.empty()) return SetIconImage(kind->icon);
@@ -330,7 +330,6 @@ void QuestReqRow::ShowTalent() {
 }
 
 void QuestReqRow::ShowAchievement() {
-  if (QuestData.requirements.empty()) return;
   bool isMet = false;
   for (const auto& [subAid, unused] : QuestData.requirements) {
     const auto progress = AchievementUtils::GetAchievementProgress(subAid);
@@ -346,7 +345,7 @@ void QuestReqRow::ShowAchievement() {
 }
 
 void QuestReqRow::ShowCampaign() {
-  ShowCounts(std::min(countHave, itemCount), itemCount);  // for a battle, `countHave` is its number of stars
+  ShowCounts(countHave, itemCount);
   SetIconImage(GetCampaignIcon());
   UpdateCheckMarkAndFind(countHave >= itemCount);
 }

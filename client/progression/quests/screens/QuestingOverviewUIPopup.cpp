@@ -1,12 +1,14 @@
 #include "client/progression/quests/screens/QuestingOverviewUIPopup.h"
 
 #include "client/assets/BundleManager.h"
+#include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/sdk/events/EventsEvent.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/kit/ScreenRatioManager.h"
@@ -16,6 +18,8 @@
 
 REGISTER_CLASS(QuestGoToButton, engine::Component);
 REGISTER_CLASS(QuestingOverviewUIPopup, NoxPopup);
+
+using Hux::Zentro::EventsEvent;
 
 void QuestingOverviewUIPopup::Open(const Hux::Action<>& onConfirm) {
   const auto info = std::make_shared<Hux::WindowInitInfo>();
@@ -106,4 +110,15 @@ void QuestingOverviewUIPopup::OnClickFind(QuestReqRow* row) {
 void QuestingOverviewUIPopup::OnGoToDisplayable(const std::string& id) {
   ClosePopup();
   HomeMapController::RegionFindItem(id, "Collect");
+}
+
+// ---- Events
+
+std::int32_t QuestingOverviewUIPopup::GetRank(const EventsEvent& event) {
+  const bool isPaid =
+      event.State == EventsEvent::EventState::Ended && event.EstimatedPayoutCompletion < Hux::Time::Now();
+  if (isPaid) return event.Report.Rank;
+  if (const auto* own = event.OwnOnPage()) return own->Rank;
+  engine::log::Info("Didn't find local player among contenders");
+  return -1;
 }

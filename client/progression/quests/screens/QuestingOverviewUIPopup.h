@@ -7,6 +7,10 @@
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/scroll/ScrollView.h"
 
+namespace Hux::Zentro {
+class EventsEvent;
+}
+
 // Attached to a button that leads to a quest giver.
 class QuestGoToButton : public engine::Component {
  public:
@@ -27,6 +31,8 @@ class QuestingOverviewUIPopup : public NoxPopup {
   void ClosePopup();
   void OnBackClicked() override { ClosePopup(); }
   void OnGoToDisplayable(const std::string& id);  // leads to where the player gets more of that good
+  // Returns the rank of the player or of their alliance; -1 if it is unknown.
+  static std::int32_t GetRank(const Hux::Zentro::EventsEvent& event);
 
   static void describe(auto& type) {
     using Popup = QuestingOverviewUIPopup;

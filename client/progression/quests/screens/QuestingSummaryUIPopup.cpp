@@ -5,6 +5,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
+#include "client/fx/FloatingTextManager.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestCameraController.h"
@@ -20,9 +21,12 @@
 #include "client/session/PlayerDataManager.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/ui/widgets/UITextureRef.h"
 #include "client/ui/window/WindowManager.h"
+#include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Find.h"
 #include "toolkit/input/Listener.h"
 
@@ -33,6 +37,8 @@ using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
 
 static engine::Ref<QuestingSummaryUIPopup> openSummary;
+
+static std::string InCapitals(std::string_view id) { return Localizer::ToUpper(Localizer::GetString(id)); }
 
 void QuestingSummaryUIPopup::Open(const InitInfo& info) {
   const auto init = std::make_shared<Hux::WindowInitInfo>();
@@ -91,11 +97,11 @@ void QuestingSummaryUIPopup::SetupSummaryPopup() {
     QuestScreens::ShowPortrait(*questGiverIcon, *giver);
   }
   AddRequirements();
-  requirementsLbl->SetText("ID_REQUIREMENTS");
-  completedLbl->SetText("ID_COMPLETED");
+  requirementsLbl->SetText(InCapitals("ID_REQUIREMENTS"));
+  completedLbl->SetText(InCapitals("ID_COMPLETED"));
   const auto& rewards = currentQuestConfig->rewardRedeemers;
   UIHelper::DestroyChildren(rewardsGrid);
-  rewardsLbl->SetText(rewards.empty() ? "" : "ID_REWARDS");
+  rewardsLbl->SetText(rewards.empty() ? "" : InCapitals("ID_REWARDS"));
   InitializeCostButtons(rewards);
   const auto scrollFrom = [](toolkit::ScrollView& view) {
     view.ResetPosition();
@@ -158,7 +164,7 @@ void QuestingSummaryUIPopup::Refresh() {
   }
   const bool canClaim = CanQuestBeCompleted();
   button->SetVisible(now);  // after a refused claim, the quest is missing until the backend corrects the player's data
-  button->SetState(canClaim ? "ID_CLAIM" : "ID_GO", {}, {}, CTAButton::Style::Active,
+  button->SetState(InCapitals(canClaim ? "ID_CLAIM" : "ID_FIND"), {}, {}, CTAButton::Style::Active,
                    canClaim ? CTAButton::StyleColor::Primary : CTAButton::StyleColor::Secondary);
   requirementsLbl->Owner().SetActive(!canClaim);
   completedLbl->Owner().SetActive(canClaim);
@@ -187,18 +193,15 @@ void QuestingSummaryUIPopup::OnClaimRefused() {
   openSummary->Refresh();
 }
 
-// Opens the window of the next quest before closing this one, so that nothing else can open in between. If the next
-// quest is already fulfilled, it needs this same window, which must therefore close first.
+// Opens the window of the next quest before closing this one, so that nothing else can open in between.
 void QuestingSummaryUIPopup::OnQuestsUpdated() {
   // More updates may arrive while the window fades out.
   QuestManager::onQuestsUpdated -= {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
   const auto info = initInfo;
   const std::string next = QuestManager::Instance()->GetQuestIdForGiver(info->currentQuest.giverId);
   const bool isNew = !next.empty() && next != info->currentQuest.questId;
-  const bool isDone = isNew && QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), next);
-  if (isDone) OnCloseWindow(true);
   if (isNew && info->newQuestCallback) info->newQuestCallback(next);
-  if (!isDone) OnCloseWindow(true);
+  OnCloseWindow(true);
 }
 
 void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
@@ -226,6 +229,22 @@ void QuestingSummaryUIPopup::OnClickRewardButton(CostButton* reward) {
 void QuestingSummaryUIPopup::OnDeclineClick() {
   if (initInfo && initInfo->cancelCallback) initInfo->cancelCallback();
   OnCloseWindow(true);
+}
+
+// ---- Messages and icons
+
+void QuestingSummaryUIPopup::DisplayMessage(const std::string& message) {
+  FloatingTextManager::SpawnTextUI(message, WorldViewUtils::kFriendlyUIColor, 0.5f, 0.75f);
+}
+
+void QuestingSummaryUIPopup::SetIconImage(const toolkit::Label& label, const std::string& spriteName) {
+  engine::SceneObject* icon = label.Owner().Find("Object");
+  if (!icon) return;
+  if (auto* texture = icon->Get<Hux::UITextureRef>()) {
+    texture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(spriteName));
+  } else if (auto* sprite = icon->Get<toolkit::Sprite>()) {
+    sprite->SetSpriteName(spriteName);
+  }
 }
 
 // ---- Closing

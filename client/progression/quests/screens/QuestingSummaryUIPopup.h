@@ -43,6 +43,10 @@ class QuestingSummaryUIPopup : public NoxPopup {
   void OnConfirmClick();
   void OnDeclineClick();
 
+  static void DisplayMessage(const std::string& message);  // above the middle of the screen
+  // Shows an icon on the child "Object" of the label.
+  static void SetIconImage(const toolkit::Label& label, const std::string& spriteName);
+
   static void describe(auto& type) {
     using Popup = QuestingSummaryUIPopup;
     Fields<&Popup::questGiverName, &Popup::questName, &Popup::blurb, &Popup::offPanelTarget, &Popup::rewardsScrollView,

@@ -23,18 +23,10 @@ static void LookAtGiverOf(const std::string& questId) {
   if (config && quests) quests->GiveQuestGiverCameraFocus(questId, config->GetSpecificGiverId());
 }
 
-static void Accept(const std::string& questId, const std::string& focusKey) {
-  ZindleManager::TryCommand(std::make_shared<Zindle::Quest::AcceptQuest>(questId));
-  QuestingUI::ShowQuestingSummaryUIPopup(questId, focusKey);
-}
-
-// A quest that is fulfilled before the player has accepted it skips its introduction.
 void QuestingUI::HandleQuest(const std::string& questId, const std::string& /*giverId*/, const std::string& focusKey) {
   const QuestLog& log = LocalPlayerUtils::QuestLog();
   if (QuestUtils::IsQuestAccepted(log, questId)) {
     ShowQuestingSummaryUIPopup(questId, focusKey);
-  } else if (QuestUtils::IsQuestFulfilled(log, questId)) {
-    Accept(questId, focusKey);
   } else if (QuestUtils::IsQuestActive(log, questId)) {
     ShowQuestingFlavourUIPopup(questId, focusKey);
   }
@@ -48,7 +40,10 @@ void QuestingUI::HandleQuestSelection(const std::string& questId, const std::str
 void QuestingUI::ShowQuestingFlavourUIPopup(const std::string& questId, const std::string& focusKey) {
   const QuestsConfig* config = QuestRow(questId);
   if (!config) return;
-  const auto accept = [focusKey](const std::string& id) { Accept(id, focusKey); };
+  const auto accept = [focusKey](const std::string& id) {
+    ZindleManager::TryCommand(std::make_shared<Zindle::Quest::AcceptQuest>(id));
+    ShowQuestingSummaryUIPopup(id, focusKey);
+  };
   QuestingFlavourUIPopup::Open(config->FlavorName(), config->FlavorIntro(), config->giverId,
                                config->GetSpecificGiverId(), accept, focusKey, questId);
 }

@@ -15,7 +15,6 @@
 using engine::SceneObject;
 using engine::Vector3;
 using Hux::AlignUIElements;
-using Hux::Util::FindComponentUnder;
 using toolkit::Label;
 using toolkit::TypewriterEffect;
 using toolkit::Widget;
@@ -24,12 +23,9 @@ static constexpr float kBoxFade = 0.33f;
 
 static bool IsTapAnywhere(const NUEStepsConfig& step) { return HasWord(step.continueType, "Anywhere"); }
 
-static engine::Ref<NUEBox> currentBox;
-
 // ---- Lifecycle
 
 void NUEBox::ComponentDidMount() {
-  currentBox = this;
   TakeParts();
   Box().SetAlpha(0);
   toolkit::AlphaTween::Begin(Box().Owner(), kBoxFade, 1);
@@ -48,7 +44,6 @@ void NUEBox::ComponentDidUpdate() {
 }
 
 void NUEBox::ComponentWillUnmount() {
-  if (currentBox.Get() == this) currentBox = nullptr;
   if (auto* typing = typingComplete ? nullptr : Typing()) typing->onFinished -= {this, &NUEBox::OnTypingFinished};
   NUEBaseViewComponent::ComponentWillUnmount();
 }
@@ -224,10 +219,4 @@ void NUEBox::HandleBoxTap(SceneObject* touched) {
   } else if (IsTapAnywhere(Step())) {
     NUEBaseViewComponent::HandleBlockerClick(touched);
   }
-}
-
-bool NUEBox::ContinueBox() {
-  if (!currentBox || !IsTapAnywhere(currentBox->Step())) return false;
-  currentBox->HandleBoxTap(nullptr);
-  return true;
 }

@@ -15,9 +15,6 @@ class NUEBox : public NUEBaseViewComponent {
   void ComponentDidUpdate() override;
   void ComponentWillUnmount() override;
 
-  // Does the same as a tap on the box. Returns false if there is no box, or if a tap anywhere does not end its step.
-  static bool ContinueBox();
-
  protected:
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticBox"); }
   void OnStepIDChanged() override;

@@ -6,9 +6,7 @@
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
-#include "client/ui/kit/NoxPopup.h"
 #include "client/ui/kit/QueltWindowLayer.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
 
 bool NUECover::IsInterrupted() {
@@ -53,25 +51,4 @@ void NUECover::LeadToButtonAgain() {
   engine::log::Info("The tutorial has lost the button of {}", stepId);
   NUEUtils::FixupModules(progress, true);
   LeadTo(progress.currentStep == stepId ? FindWayTo(stepId) : progress.currentStep);
-}
-
-// Returns false if a step in between has been saved: the player would have to do the same thing twice.
-static bool CanRepeatWayTo(const NUEStepsConfig& step, std::string_view from) {
-  const RulesFacade& rules = RulesFacade::Instance();
-  for (std::string at = step.id; at != from;) {
-    at = NUEUtils::GetAPreviousStepId(at, 1);
-    const NUEStepsConfig* before = rules.GetNUEStepsConfig(at);
-    if (!before || (before->wantsClickBlocker && before->savePoint)) return false;
-  }
-  return true;
-}
-
-bool NUECover::CloseWindowOfStep() {
-  const NUEStepsConfig* step = IsBlockingTaps() ? NUEStore::Instance().CurrentStep() : nullptr;
-  if (!step || !UIUtils::ArePopupsOpen() || step->continueType != "TapGO") return false;
-  const std::string from = FindWayTo(step->id);
-  if (from == step->id || !CanRepeatWayTo(*step, from)) return false;
-  NoxPopup::CloseAllPopups();
-  LeadTo(from);
-  return true;
 }

@@ -10,7 +10,4 @@ struct NUECover {
   static bool IsInterrupted();  // a question or an explanation is open; the step pauses until it is closed
   static void LeadTo(const std::string& stepId);  // continues at that step of the current module
   static void LeadToButtonAgain();                // called when the button that the step waits for is gone
-  // For the back key: closes the window that the step is about, if the player can be led there again. Returns false if
-  // the step needs that window.
-  static bool CloseWindowOfStep();
 };

@@ -6,7 +6,6 @@
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/region/harvest/HarvestingManager.h"
@@ -15,7 +14,6 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/logs/LogManager.h"
-#include "client/session/NoxCriticalError.h"
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/startup/AccountSelectBox.h"
@@ -188,8 +186,5 @@ void NUEStore::CheckForAllWindowsClosed() {
   Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
 }
 
-// The back key must not close a window that a step needs. But it can close a message above all windows, such as the one
-// that asks whether to quit the game.
-bool NUEStore::AllowBackButtonPress() const {
-  return !NUECover::IsBlockingTaps() || WylApp::NoxCriticalError::Instance();
-}
+// The back key must not close a window that the running module needs.
+bool NUEStore::AllowBackButtonPress() const { return !GetState()->NUEIsValid() || !GetState()->NUEActive(); }

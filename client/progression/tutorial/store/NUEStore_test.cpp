@@ -207,7 +207,7 @@ TEST_F(NUEStoreTest, PlayerIsLedBackToLostButton) {
   EXPECT_FALSE(mayClose()) << "the back key must not close what the tutorial needs";
   NUECover::LeadToButtonAgain();
   EXPECT_EQ(At(), "253 m1");
-  EXPECT_TRUE(mayClose());
+  EXPECT_FALSE(mayClose()) << "this must not depend on whether the step lets the player move freely";
 }
 
 struct LateVictoryTest : NUEStoreTest {

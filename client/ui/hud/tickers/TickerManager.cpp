@@ -11,7 +11,6 @@
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/store/StoreManager.h"
-#include "client/ui/hud/FoldStore.h"
 #include "client/ui/hud/tickers/TickerStore.h"
 #include "client/ui/hud/tickers/TickerUI.h"
 #include "client/ui/UISurfaceQueueManager.h"
@@ -174,17 +173,12 @@ void TickerManager::OnUpdate() {
   UpdatePersistentTickers();
 }
 
-// While the HUD of a small town is folded, events and stores are not announced, but messages of other players are.
-static bool IsForNow(const EventTicker& ticker) {
-  return ticker.eventId == "chat" || ticker.eventId == "ave" || !FoldStore::Instance().GetState()->IsFolded();
-}
-
 void TickerManager::UpdateTimedTickers() {
   if (queueId) return;
   const auto due =
       std::ranges::find_if(timedTickers_, [now = Time::Now()](const TimedTicker& it) { return now >= it.TickerTS; });
   if (due == timedTickers_.end()) return;
-  if (IsForNow(*due)) DisplayTicker(*due);
+  DisplayTicker(*due);
   timedTickers_.erase(due);
 }
 
@@ -200,7 +194,6 @@ void TickerManager::UpdateCadenceTickers() {
   currentPriority = turn->first;
 
   CadenceTicker& ticker = turn->second[currentTickerIdx];
-  if (!IsForNow(ticker)) return;
   DisplayTicker(ticker);
   ++ticker.NumTimesDisplayed;
   if (ticker.Recurrence < 1 || ticker.NumTimesDisplayed < ticker.Recurrence) {

@@ -46,11 +46,9 @@ void FocusManager::ReadKeys() {
     if (activeWindowInfo_ && activeWindowInfo_->controlGraph) activeWindowInfo_->controlGraph->SetFocus(false);
   }
   if (!engine::input::WentDown(engine::Key::Escape) || toolkit::TextInput::Focused() || !windowManager_) return;
-  const auto& mayClose = WindowManager::Config.AllowBackButtonPress;
-  const bool isFree = !windowManager_->HasBackButtonHandler() || (mayClose && !mayClose());
   if (windowManager_->CanPressBackButton()) {
     windowManager_->HandleBackButton();
-  } else if (isFree && !windowManager_->InputBlocker()->IsBusy()) {
+  } else if (!windowManager_->HasBackButtonHandler() && !windowManager_->InputBlocker()->IsBusy()) {
     // Not reached by a second press while the last window closes: the blocker is busy then.
     windowManager_->NotifyAppWantsClose();
   }

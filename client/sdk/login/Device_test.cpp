@@ -1,0 +1,21 @@
+#include "client/sdk/login/Device.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/NewFile.h"
+#include "engine/platform/Directories.h"
+#include "engine/platform/Preferences.h"
+
+namespace Hux::Zentro {
+namespace {
+
+TEST(Device, GamesThatStartTogetherShareTheirIdentifier) {
+  engine::preferences::DeleteAll();
+  engine::preferences::SaveNow();
+  engine::WriteFile(engine::directories::Persistent() + "/preferences.json",  // as the other game does
+                    engine::AsBytes(R"({"texts": {"udid": "theirs"}})"));
+  EXPECT_EQ(Device::UniqueIdentifier(), "theirs");
+}
+
+}  // namespace
+}  // namespace Hux::Zentro
