@@ -147,7 +147,8 @@ void NUEBaseViewComponent::OnUpdate() {
 }
 
 void NUEBaseViewComponent::GiveUp() {
-  // The player can continue without the missing object, or get back to it: they may have opened a window themselves.
+  // The player can continue without the missing object, or get back to it. In steps that let them move freely, any open
+  // window may hide it.
   const bool isFree = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
   if (HasWord(Step().continueType, "Anywhere") || isFree || IsBehindWindow()) return;
   bool isFatal = false, isLost = false;
