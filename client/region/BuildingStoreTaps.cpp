@@ -7,7 +7,6 @@
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/BuildingStore.h"
 #include "client/region/BuildingWindow.h"
@@ -67,7 +66,7 @@ bool OpenOwnWindow(const std::shared_ptr<BuildingData>& building, std::string_vi
 
 void BuildingStore::OnTapped(const std::string& entityId, bool isPick) {
   if (WylGameplay::GameModeCog::IsTransitioning()) return;
-  if (!IsEnabled(GameElement::BUILDING_TAP)) return NUECover::RefuseTap();
+  if (!IsEnabled(GameElement::BUILDING_TAP)) return;
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   const Building building = GetBuildingData(entityId);
   if (!building) return log.Error("Failed to get buildingData for entityId: {0}", entityId);

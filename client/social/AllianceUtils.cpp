@@ -385,7 +385,7 @@ bool AllianceUtils::CanClaimElderspire(const Alliance& alliance) {
 static bool LeadsAlliance() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* self = alliance ? AllianceUtils::GetMember(*alliance, LocalPlayerUtils::uid()) : nullptr;
-  return self && self->IsOwner();
+  return self && (self->rank == "owner" || self->IsOwner());
 }
 
 static const NUEStatus allianceStatus[] = {

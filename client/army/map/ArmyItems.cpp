@@ -330,7 +330,7 @@ void ArmySlotRentalISDP::InitUI(engine::SceneObject& parent) {
         time.MainTimeDesc = "ID_TIMEREMAINING";
         return true;
       });
-  if (!NUEDataManager::HasActiveModule()) OffersManager::MaybeShowOfferForTrigger("army_rental");
+  if (NUEUtils::IsSecondMarchRentalComplete()) OffersManager::MaybeShowOfferForTrigger("army_rental");
 }
 
 bool ArmySlotRentalISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {

@@ -13,12 +13,7 @@
 using BattleDetails::BattleDetailsStore;
 using ReactiveViewLayer::ElementPtr;
 
-static engine::Ref<ArmySidebarView> latestSidebar;
-
-ArmySidebarView* ArmySidebarView::Instance() { return latestSidebar.Get(); }
-
 void ArmySidebarView::ComponentDidMount() {
-  latestSidebar = this;
   Listen(BattleDetailsStore::Instance().onChanged, &ArmySidebarView::UpdateBadgeCount);
 }
 
@@ -27,26 +22,6 @@ void ArmySidebarView::UpdateBadgeCount() {
   const bool isShown = battles.GetBattleDetailsBadgeCount() == battleDetailsBadgeCount &&
                        battles.GetBaseCombatStatus() == baseCombatStatus;
   if (!isShown) MarkDirty();
-}
-
-std::vector<toolkit::Widget*> ArmySidebarView::ShownParts() const {
-  std::vector<toolkit::Widget*> parts;
-  const auto add = [&parts](const engine::SceneObject* part) {
-    if (part && part->IsActiveInHierarchy()) parts.push_back(part->Get<toolkit::Widget>());
-  };
-  for (const auto& child : refGameObject->Children()) {
-    const engine::SceneObject* army = child->Find("StatusDisplay");
-    if (!army) {  // the button for all battles
-      add(child.get());
-      add(child->Find("BaseCombatIndicator/Label/Plate"));
-      continue;
-    }
-    for (const auto& face : army->Children()) {
-      add(face.get());
-      for (const char* beside : {"StatusLabel", "JoinButton"}) add(face->Find(beside));
-    }
-  }
-  return parts;
 }
 
 static engine::Vector3 PlaceOfSlot(std::int32_t index) {

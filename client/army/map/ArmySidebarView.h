@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "client/army/map/SidebarStore.h"
 #include "client/combat/reports/details/BattleDetailsStore.h"
 #include "client/ui/view/ViewComponent.h"
@@ -15,9 +13,6 @@ struct ArmySidebarProperties : ReactiveViewLayer::GameObjectProperties {
 // armies.
 class ArmySidebarView : public ReactiveViewLayer::View<ArmySidebarProperties> {
  public:
-  static ArmySidebarView* Instance();                // null if there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // for code that must not cover them
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 

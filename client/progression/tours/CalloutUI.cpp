@@ -108,11 +108,6 @@ void CalloutUI::HidePointers() {
   if (CalloutUI* window = Instance()) window->HideAllPointers();
 }
 
-const engine::SceneObject* CalloutUI::FirstPointer() {
-  const CalloutUI* window = Instance();
-  return window && !window->m_activePointers.empty() ? &window->m_activePointers.front()->Owner() : nullptr;
-}
-
 void CalloutUI::Recycle(CalloutPointer* pointer) {
   if (!pointer->IsInUse()) return;
   pointer->OnComplete = {};

@@ -33,7 +33,6 @@ class CalloutUI : public Hux::Window, public CalloutAngles {
   static void HidePointer(std::string_view key);  // an unknown key is harmless
   void HideAllPointers();                         // hides only the oldest one
   static void HidePointers();                     // calls HideAllPointers if the window is open
-  static const SceneObject* FirstPointer();       // its position is the arrow's tip; null if no arrow is shown
 
   void SetupWindow() override;
   void TeardownWindow() override;

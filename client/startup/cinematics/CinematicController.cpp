@@ -32,7 +32,7 @@ void CinematicController::OnUpdate() {
     if (tracks) tracks->Play();
     TellStart();
   } else if (state_ == DirectorState::Playing) {
-    const bool isSkipped = CinematicStore::ShouldSkip();
+    const bool isSkipped = CinematicStore::ShouldSkip() && CanSkip();
     if (!isSkipped && tracks && tracks->IsPlaying()) return;
     state_ = DirectorState::Idle;
     if (isSkipped) {

@@ -28,6 +28,7 @@ class CinematicController : public engine::Component {
   CinematicTracks* Tracks() const;  // null if the scene has none: the cinematic ends immediately
 
   virtual bool IsReady() { return true; }  // called each frame until it returns true
+  virtual bool CanSkip() { return true; }  // false: plays to its end even if the player skips it
   virtual void Begin() {}                  // right before the tracks play
   virtual void Skip() { Finish(); }        // called while the tracks still play
   virtual void Finish() { End(); }

@@ -15,6 +15,7 @@
 #include "client/world/camera/GroundCameraDirector.h"
 #include "client/world/map/objects/BaseColorComponent.h"
 #include "client/world/render/TerrainChunkManager.h"
+#include "engine/anim/Animation.h"
 #include "engine/scene/World.h"
 
 namespace WylApp {
@@ -23,6 +24,7 @@ REGISTER_CLASS(NUEMigratingCinematic_00, WorldPanCinematic);
 REGISTER_CLASS(NUEMigratingCinematic_01, WorldPanCinematic);
 REGISTER_CLASS(NUEMigratingCinematic_02, WorldPanCinematic);
 REGISTER_CLASS(NUEMigratingCinematic_03, WorldPanCinematic);
+REGISTER_CLASS(NUEMigratingTransitionMovie, engine::Component);
 REGISTER_CLASS(NUEMigratingParallaxCinematic_01, engine::Component);
 
 using engine::SceneObject;
@@ -129,7 +131,6 @@ void NUEMigratingCinematic_02::Stage(const NUEMigratingCineData& data) {
 
 void NUEMigratingCinematic_02::Begin() {
   constexpr float kSeen = 2.5f;
-  Squint();
   NUEMigratingCinematic::Begin();
   After(kSeen, [] { Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick}); });
 }
@@ -160,10 +161,44 @@ void NUEMigratingCinematic_03::Finish() {
   ReleaseCamera();
 }
 
-// ---- Parallax: the journey
+// ---- The journey
+
+void NUEMigratingMovie::ShowUntilLoaded(float minSeconds) {
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
+  StartRoutine(WaitForMap(minSeconds));
+}
+
+engine::Routine NUEMigratingMovie::WaitForMap(float minSeconds) {
+  co_await engine::Seconds(minSeconds);
+  const auto* modes = WylGameplay::GameModeCog::GetInstance();
+  while (modes && modes->GetCurrentStateName() != modes->MODE_WORLD) co_await engine::NextFrame();
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick});
+  co_await engine::Seconds(ProgressFadeAction::FADETIME);
+  End();
+}
+
+void NUEMigratingMovie::End() const {
+  Dispatcher::Dispatch(MovieFinished{movieName});
+  Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
+  engine::World& world = engine::World::Instance();
+  if (world.IsLoaded(sceneName)) world.UnloadScene(sceneName);
+}
+
+void NUEMigratingTransitionMovie::OnStart() {
+  sceneName = CinematicManager::Instance().NUE_MIGRATE_TRANSITION_MOVIE;
+  movieName = moviePath;
+  if (!videoCamera) {
+    engine::log::Error(
+        "Camera reference for NUECompleteTransition movie is null. Open the scene and connect the camera once again.");
+    return End();
+  }
+  videoCamera->background = engine::Color(0, 0, 0, 1);
+  if (auto* clip = Owner().Get<engine::Animation>()) clip->Play();
+  ShowUntilLoaded(5);
+}
 
 void NUEMigratingParallaxCinematic_01::OnStart() {
-  sceneName = CinematicManager::Instance().currentCinematic;
+  sceneName = movieName = CinematicManager::Instance().currentCinematic;
   auto* tracks = Owner().Get<CinematicTracks>();
   if (!videoCamera || !tracks) {
     engine::log::Error(
@@ -172,25 +207,7 @@ void NUEMigratingParallaxCinematic_01::OnStart() {
     return End();
   }
   tracks->Play();
-  Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
-  StartRoutine(Play());
-}
-
-engine::Routine NUEMigratingParallaxCinematic_01::Play() {
-  constexpr float kMinSeconds = 7;
-  co_await engine::Seconds(kMinSeconds);
-  const auto* modes = WylGameplay::GameModeCog::GetInstance();
-  while (modes && modes->GetCurrentStateName() != modes->MODE_WORLD) co_await engine::NextFrame();
-  Dispatcher::Dispatch(ProgressFadeAction{Fade::OutAndStick});
-  co_await engine::Seconds(ProgressFadeAction::FADETIME);
-  End();
-}
-
-void NUEMigratingParallaxCinematic_01::End() const {
-  Dispatcher::Dispatch(MovieFinished{sceneName});
-  Dispatcher::Dispatch(ProgressFadeAction{Fade::In});
-  engine::World& world = engine::World::Instance();
-  if (world.IsLoaded(sceneName)) world.UnloadScene(sceneName);
+  ShowUntilLoaded(7);
 }
 
 }  // namespace WylApp

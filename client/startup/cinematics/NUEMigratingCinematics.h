@@ -15,10 +15,10 @@ struct NUEMigratingCineData {
   engine::Ref<engine::SceneObject> originalCameraParent;  // the camera's parent before the cinematic
 };
 
-// The cinematics of the migration. First the camera rises from the sacred site, then a line leads to the player's base.
-// Once the player has agreed to leave, the third one shows their loot until the screen is black. The base moves while
-// another cinematic covers the map, and the last one shows it landing at the position the player chose. Skipping one of
-// the first two leads straight to the move.
+// The cinematics of the migration. First the camera rises from the sacred site, then a line leads to the player's base,
+// and the third one shows their loot until the screen is black. All three share one flight of the camera. The base
+// moves while a movie covers the map, and the last cinematic shows it landing at the position the player chose.
+// Skipping one of the first two leads straight to the move.
 class NUEMigratingCinematic : public WorldPanCinematic {
  protected:
   explicit NUEMigratingCinematic(const char* logName) : WorldPanCinematic(logName) {}
@@ -56,7 +56,7 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
 
  protected:
   void Stage(const NUEMigratingCineData& data) override;
-  void Finish() override { ReleaseCamera(); }
+  void Finish() override { PassCamera(); }
   void Skip() override {
     SkipInBlack();
     TellEnd(sceneName);
@@ -74,7 +74,7 @@ class NUEMigratingCinematic_02 : public NUEMigratingCinematic {
   void Finish() override { ReleaseCamera(); }
 };
 
-// The last one: skipping it simply ends it.
+// The last one cannot be skipped.
 class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
  public:
   NUEMigratingCinematic_03() : NUEMigratingCinematic("NUEMigratingCinematic_03") {}
@@ -82,27 +82,46 @@ class NUEMigratingCinematic_03 : public NUEMigratingCinematic {
  protected:
   void Stage(const NUEMigratingCineData& data) override;
   bool IsReady() override { return true; }
+  bool CanSkip() override { return false; }
   void Begin() override;
-  void Skip() override { Finish(); }
   void Finish() override;
 };
 
-// Covers the loading of the continent: plays until the map is there, then dispatches MovieFinished with the name of its
-// scene.
-class NUEMigratingParallaxCinematic_01 : public engine::Component {
+// A movie that covers the loading of the continent: it plays until the map is there, then dispatches MovieFinished.
+class NUEMigratingMovie : public engine::Component {
  public:
-  engine::Ref<engine::Camera> videoCamera;  // renders the cinematic
+  engine::Ref<engine::Camera> videoCamera;  // renders the movie
 
-  static void describe(auto& type) { Fields<&NUEMigratingParallaxCinematic_01::videoCamera>(type); }
+  static void describe(auto& type) { Fields<&NUEMigratingMovie::videoCamera>(type); }
+
+ protected:
+  void ShowUntilLoaded(float minSeconds);
+  void End() const;
+
+  std::string sceneName, movieName;  // its scene, and its name in MovieFinished
+
+ private:
+  engine::Routine WaitForMap(float minSeconds);
+};
+
+// Plays the clip of the Animation beside it.
+class NUEMigratingTransitionMovie : public NUEMigratingMovie {
+ public:
+  std::string moviePath = "Movies/cin_nue_nueComplete_loadingScreen_01";
+
+  static void describe(auto& type) {
+    NUEMigratingMovie::describe(type);
+    Fields<&NUEMigratingTransitionMovie::moviePath>(type);
+  }
 
  protected:
   void OnStart() override;
+};
 
- private:
-  engine::Routine Play();
-  void End() const;
-
-  std::string sceneName;
+// Plays the CinematicTracks beside it.
+class NUEMigratingParallaxCinematic_01 : public NUEMigratingMovie {
+ protected:
+  void OnStart() override;
 };
 
 }  // namespace WylApp

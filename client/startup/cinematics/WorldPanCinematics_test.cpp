@@ -117,7 +117,7 @@ TEST_F(WorldPanTest, CameraReturnsToItsMapWhenTheNextCinematicNeverComes) {
   EXPECT_EQ(cameras.Camera()->Owner().Parent(), map);
 }
 
-// The player gets the camera back before the base moves, and at the end.
+// The player gets the camera back before the base moves, and at the end. The last cinematic cannot be skipped.
 TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
   for (const char* faction : {PlayerFaction::Tehlani, PlayerFaction::Kovant}) {
     CinematicManager::InitializeToFactionSelected(faction);
@@ -138,11 +138,16 @@ TEST_F(WorldPanTest, MigrationCinematicsReturnTheCamera) {
       EXPECT_EQ(CinematicStore::CinematicName(), film);
       EXPECT_FALSE(CinematicStore::IsPlaying()) << film;
     }
-    for (const std::string& film : {films.NUE_MIGRATING_CINE_02, films.NUE_MIGRATING_CINE_03}) {
-      play(film);
-      Frames(kWhole);
-      ExpectRestored(film);
-    }
+    play(films.NUE_MIGRATING_CINE_02);
+    Frames(kWhole);
+    ExpectRestored(films.NUE_MIGRATING_CINE_02);
+    play(films.NUE_MIGRATING_CINE_03);
+    ReactiveViewLayer::Dispatcher::Dispatch(SkipCinematic());
+    Frames(12);
+    EXPECT_TRUE(world.IsLoaded(films.NUE_MIGRATING_CINE_03));
+    EXPECT_EQ(cameras.Camera()->Owner().Parent(), home);
+    Frames(kWhole);
+    ExpectRestored(films.NUE_MIGRATING_CINE_03);
   }
 }
 

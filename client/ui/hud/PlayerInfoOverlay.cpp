@@ -5,7 +5,6 @@
 #include "client/army/CommanderManager.h"
 #include "client/army/commanders/ClientCommanderUtils.h"
 #include "client/fx/AudioClick.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/fx/rewards/DooberManager.h"
 #include "client/fx/rewards/ValueLabelAnimator.h"
 #include "client/fx/rewards/VFXUI_SparkleBlast.h"
@@ -143,9 +142,7 @@ void PlayerInfoOverlay::TickUpScore() {
 // ---- Input
 
 void PlayerInfoOverlay::OnPortrait() {
-  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::PLAYER_INFO)) {
-    return FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
-  }
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::PLAYER_INFO)) return;
   AudioClick::Play();
   PromptUtils::ShowPlayerInfoPopup(LocalPlayerUtils::uid());
 }

@@ -7,11 +7,7 @@
 #include "client/modes-extra/ave/rules/AvEUtils.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/campaign/CampaignManager.h"
-#include "client/progression/tutorial/overlays/NUEPointers.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/progression/tutorial/store/NUECover.h"
-#include "client/progression/tutorial/store/NUEStore.h"
-#include "client/rules/data/TutorialRows.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/FeatureKillManager.h"
 #include "client/social/alliance/AllianceBadgeView.h"
@@ -41,9 +37,7 @@ bool IsShown(const HUDScreen& screen, bool isWorld) {
 }
 
 void OpenScreen(const HUDScreen& screen) {
-  if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) {
-    return NUECover::RefuseTap();
-  }
+  if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) return;
   if (screen.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
   if (Switches::IsFeatureActive(screen.feature)) {
     screen.open();
@@ -94,24 +88,6 @@ SceneObject* SectorHUDButtons::Button(std::string_view name) const {
     if (SceneObject* button = Find(anchor)->Find(name)) return button;
   }
   return nullptr;
-}
-
-// Includes the tutorial's arrow if it points at one of the buttons.
-std::vector<toolkit::Widget*> SectorHUDButtons::ShownParts() const {
-  std::vector<toolkit::Widget*> parts;
-  const NUEStore& tutorial = NUEStore::Instance();
-  const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
-  const SceneObject* tip = step && Button(step->arrowGO) ? NUEArrow::Tip() : nullptr;
-  if (const SceneObject* arrow = tip ? tip->Find("Arrow") : nullptr) parts.push_back(arrow->Get<toolkit::Widget>());
-  const auto counters = Find("PlayerCurrencyBackground");
-  if (counters->IsActiveInHierarchy()) parts.push_back(counters->Get<toolkit::Widget>());
-  for (const char* anchor : kAnchors) {
-    for (const auto& part : Find(anchor)->Children()) {
-      auto* widget = part->Get<toolkit::Widget>();
-      if (widget && part->IsActiveInHierarchy()) parts.push_back(widget);
-    }
-  }
-  return parts;
 }
 
 // ---- Rendering
@@ -214,7 +190,7 @@ void SectorHUDButtons::UpdateFromProps() {
 
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement element = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
-  if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return NUECover::RefuseTap();
+  if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return;
   const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
     if (mode == GameModeCog::MODE_CAMPAIGN) {
       CampaignManager::OpenCampaign();

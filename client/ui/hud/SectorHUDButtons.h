@@ -1,13 +1,8 @@
 #pragma once
 
 #include <string_view>
-#include <vector>
 
 #include "client/ui/view/ViewComponent.h"
-
-namespace toolkit {
-class Widget;
-}
 
 enum class HomeButtonType { World, Region, Campaign, AvE };  // where the button between base and map leads
 
@@ -24,8 +19,6 @@ class SectorHUDButtons : public ReactiveViewLayer::View<SectorHUDButtonsProps> {
 
   // Returns the button with this name, or null.
   engine::SceneObject* Button(std::string_view name) const;
-  // Returns all visible parts, so that panels can avoid covering them.
-  std::vector<toolkit::Widget*> ShownParts() const;
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;

@@ -1,7 +1,6 @@
 #include "client/world/sacred-sites/SacredSiteControllerNUE.h"
 
 #include "client/kernel/WylLogger.h"
-#include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/anim/Animator.h"
 #include "engine/core/Enum.h"
@@ -12,10 +11,6 @@ REGISTER_CLASS(SacredSiteNueController, engine::Component);
 void SacredSiteControllerNUE::OnCreate() {
   ReactiveViewLayer::Dispatcher::Dispatch(NUESacredSiteFinishedLoading{this});
   KovantHarvestVFXTemplate = "pce_sacredSite_NUE_kovant_idleVFX";
-}
-
-static void TellIfItStands(bool stands) {
-  if (stands) ReactiveViewLayer::Dispatcher::Dispatch(SacredSiteStands());
 }
 
 void SacredSiteControllerNUE::OnUpdate() {
@@ -39,9 +34,7 @@ void SacredSiteControllerNUE::OnUpdate() {
     case Tehlani_Destruction: return TehlaniDestructionStateUpdate(Kovant_InitializeConstruction);
     case Tehlani_InitializeConstruction: return TehlaniInitializeConstructionStateUpdate(Tehlani_PreConstruction);
     case Tehlani_PreConstruction: return TehlaniPreConstructionStateUpdate(Tehlani_Construction);
-    case Tehlani_Construction:
-      TehlaniConstructionStateUpdate(Tehlani_PreHarvest);
-      return TellIfItStands(m_currentState == Tehlani_PreHarvest);
+    case Tehlani_Construction: return TehlaniConstructionStateUpdate(Tehlani_PreHarvest);
 
     case Kovant_JumpHarvest: return JumpTo(Kovant_Harvest, false);
     case Kovant_JumpFight: return JumpTo(Kovant_Fight, false);
@@ -56,9 +49,7 @@ void SacredSiteControllerNUE::OnUpdate() {
     case Kovant_Destruction: return KovantDestructionStateUpdate(Tehlani_InitializeConstruction);
     case Kovant_InitializeConstruction: return KovantInitializeConstructionStateUpdate(Kovant_PreConstruction);
     case Kovant_PreConstruction: return KovantPreConstructionStateUpdate(Kovant_Construction);
-    case Kovant_Construction:
-      KovantConstructionStateUpdate(Kovant_PreHarvest);
-      return TellIfItStands(m_currentState == Kovant_PreHarvest);
+    case Kovant_Construction: return KovantConstructionStateUpdate(Kovant_PreHarvest);
 
     default:
       WylCommon::WylLogger::GetLogger<SacredSiteControllerNUE>().Debug("Unknown State:{0}",

@@ -15,16 +15,6 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static engine::Ref<AvEHUDProgressView> latestProgressView;
-
-AvEHUDProgressView* AvEHUDProgressView::Instance() { return latestProgressView.Get(); }
-
-std::vector<toolkit::Widget*> AvEHUDProgressView::ShownParts() const {
-  const engine::SceneObject* panel = refGameObject->Find("AvEHUDProgressWidget/Panel");
-  if (!panel || !panel->IsActiveInHierarchy()) return {};
-  return {panel->Get<toolkit::Widget>()};
-}
-
 ElementPtr AvEHUDProgressView::Render() {
   const AvEState& state = *props->aveState;
   const AvEUIConfig& config = AvEUIConfig::Instance();
@@ -65,7 +55,6 @@ ElementPtr AvEHUDProgressView::Render() {
 }
 
 void AvEHUDProgressView::ComponentDidMount() {
-  latestProgressView = this;
   Listen(NoxTimeManager::Instance().OnHuxTick, &AvEHUDProgressView::Tick);
   Tick();
 }

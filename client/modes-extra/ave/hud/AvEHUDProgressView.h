@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "client/modes-extra/ave/store/AvEStore.h"
 #include "client/ui/kit/FromScreen.h"
@@ -15,9 +14,6 @@ struct AvEHUDProgressProperties : ReactiveViewLayer::GameObjectProperties {
 // The HUD's panel with the bosses of a squad and the remaining time.
 class AvEHUDProgressView : public ReactiveViewLayer::View<AvEHUDProgressProperties> {
  public:
-  static AvEHUDProgressView* Instance();             // null if there is no panel
-  std::vector<toolkit::Widget*> ShownParts() const;  // parts that other widgets must not cover
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
 

@@ -163,7 +163,7 @@ StepTable OrderActions() {
       {"UnlockUnits", 1, 1,
        [](const StepCall& call) { Order<Zindle::Unit::UnlockUnits>(Hux::StringUtil::Split(call.value, ','), false); }},
       {"UnlockCommander", 1, 1, UnlockCommander},
-      {"SetCommanderHealth", 2, 2, SetCommanderHealth},
+      {"SetCommanderHealth", 0, 2, SetCommanderHealth},
       {"FixupResources", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEFixupResources>(); }},
       {"ClearForceRelocated", 0, 0, [](const StepCall&) { Order<Zindle::NUE::NUEClearForceRelocated>(); }},
       {"SetGateDefender", 0, 1, SetGateDefender},

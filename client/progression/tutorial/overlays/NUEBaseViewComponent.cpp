@@ -4,7 +4,6 @@
 #include <array>
 
 #include "client/combat/scene/entity/SimEntityManager.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/modes/GameModeCog.h"
 #include "client/progression/tutorial/reactions/NUEActions.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
@@ -17,7 +16,6 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/NoxCriticalError.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/kit/HintOverlay.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewRoot.h"
@@ -27,9 +25,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
-#include "toolkit/input/HitTest.h"
 #include "toolkit/input/Listener.h"
-#include "toolkit/input/Touch.h"
 
 using engine::SceneObject;
 using engine::Vector2;
@@ -151,8 +147,10 @@ void NUEBaseViewComponent::OnUpdate() {
 }
 
 void NUEBaseViewComponent::GiveUp() {
-  // The player can continue without the missing object, or get back to it.
-  if (HasWord(Step().continueType, "Anywhere") || IsBehindWindow()) return;
+  // The player can continue without the missing object, or get back to it. In steps that let them move freely, any open
+  // window may hide it.
+  const bool isFree = !Step().wantsClickBlocker && UIUtils::AreWindowsOpen();
+  if (HasWord(Step().continueType, "Anywhere") || isFree || IsBehindWindow()) return;
   bool isFatal = false, isLost = false;
   for (Target* target : {&button_, &click_, &anchor_}) {
     if (!target->IsMissing()) continue;
@@ -224,8 +222,6 @@ void NUEBaseViewComponent::ListenToClickRegion() {
   touches.onClick += {this, &NUEBaseViewComponent::HandleClick};
   touches.onPress -= {this, &NUEBaseViewComponent::HandlePress};
   touches.onPress += {this, &NUEBaseViewComponent::HandlePress};
-  touches.onDragStart -= {this, &NUEBaseViewComponent::HandleDrag};
-  touches.onDragStart += {this, &NUEBaseViewComponent::HandleDrag};
 }
 
 // ---- Taps
@@ -248,33 +244,10 @@ void NUEBaseViewComponent::ListenToButton(bool hears) {
 
 void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
 
-// Returns what the finger touches below the cover; null if nothing there takes taps.
-static SceneObject* FindTouchedBelow(const SceneObject& cover) {
-  auto* collider = cover.Get<engine::Collider>();
-  if (!collider) return nullptr;
-  collider->SetEnabled(false);
-  SceneObject* touched = toolkit::HitTest(toolkit::LastEventPosition()).object;
-  collider->SetEnabled(true);
-  return touched;
-}
-
-// Whether the object only shows information, so that a tap on it costs nothing and leads nowhere.
-static bool IsOnlyInformation(const SceneObject& touched) {
-  return touched.Name() == "InfoToggle" || touched.Name() == "ShieldCard";
-}
-
-// Taps beside the button still open hints and information. If a window hides the button, a tap closes the window.
-void NUEBaseViewComponent::HandleBlockerClick(SceneObject* cover) {
+// Taps beside the button do nothing, unless a window hides the button: then they close the window.
+void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
   if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
-  if (IsBehindWindow()) return Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
-  SceneObject* touched = cover ? FindTouchedBelow(*cover) : nullptr;
-  const SceneObject* holder = touched ? touched->Find("HintOverlay") : nullptr;
-  if (auto* hint = holder ? holder->Get<HintOverlay>() : nullptr) return hint->OpenModal();
-  if (touched && IsOnlyInformation(*touched)) {
-    touched->Send("OnClick");
-    return;
-  }
-  FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
+  if (IsBehindWindow()) Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
 }
 
 void NUEBaseViewComponent::HandleClick(SceneObject*) {
@@ -282,11 +255,6 @@ void NUEBaseViewComponent::HandleClick(SceneObject*) {
   if (!WantsTapAnywhere()) tapped = (button_.object ? button_ : click_).object->Name();
   if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // this may end the step
   TellTap(std::move(tapped));
-}
-
-// A drag counts as a tap anywhere: a player who already drags a card into the battle has read enough.
-void NUEBaseViewComponent::HandleDrag(SceneObject* touched) {
-  if (HasWord(Step().continueType, "Anywhere") && WantsTapAnywhere()) HandleClick(touched);
 }
 
 void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {

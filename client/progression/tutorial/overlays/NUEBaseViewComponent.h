@@ -87,7 +87,6 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   void ListenToClickRegion();
   bool WantsTapAnywhere() const { return !button_.object && !click_.object; }
   void HandlePress(SceneObject*, bool isDown);
-  void HandleDrag(SceneObject* touched);
   void HandleButtonClick(SceneObject*);
 
   void UpdateFollowAnchor();

@@ -3,7 +3,6 @@
 #include "client/ui/view/ViewComponent.h"
 #include "client/ui/window/layers/WindowLayer.h"
 
-struct CampaignBoxClosed;
 struct NUEStepsConfig;
 
 // What the tutorial shows above all game modes, according to the current step: the speech box, pointers, and what
@@ -25,12 +24,8 @@ class NUEHUD : public ReactiveViewLayer::View<> {
   void OnWindowsChanged(const Hux::WindowLayer*);
   void OnShowScrim(const NUEStepsConfig& step);
   void OnHideScrim();
-  void OnCampaignBoxClosed(const CampaignBoxClosed&);
-  void OnFrame();
 
   bool isShowing_ = false;  // whether there was something to show at the last rendering
-  bool endsByTap_ = false;  // whether a tap anywhere ends the speech that is shown
-  float rest_ = 0;          // seconds until taps reach what was behind the last speech
 };
 
 struct NUEFirstQuestProperties : ReactiveViewLayer::GameObjectProperties {

@@ -1,12 +1,7 @@
 #include "client/progression/tutorial/overlays/NUEPointers.h"
 
-#include "client/modes/GameModeCog.h"
-#include "client/progression/tours/CalloutUI.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
-#include "client/session/NoxCriticalError.h"
 #include "client/ui/hud/radial/RadialUIController.h"
-#include "client/ui/kit/ScreenRatioManager.h"
-#include "client/ui/kit/UIUtils.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/sprites/Sprite.h"
 
@@ -30,37 +25,7 @@ void NUEPointer::UpdateFromProps() {
   UpdatePlace();
 }
 
-// Pointers in the scene are hidden behind windows, and while a tour that the player has asked for points elsewhere. All
-// pointers are hidden during transitions to another mode, and while a critical message is open.
-void NUEPointer::OnUpdatePosition() {
-  NUEBaseViewComponent::OnUpdatePosition();
-  const bool isInScene = !Step().anchorObjType.empty();
-  const bool isBehindWindow = isInScene && (UIUtils::ArePopupsOpen() || UIUtils::AreModalsOpen());
-  const SceneObject* asked = CalloutUI::FirstPointer();
-  const bool isLedElsewhere = isInScene && asked && asked->IsActiveInHierarchy();
-  const bool isLeaving = WylGameplay::GameModeCog::IsTransitioning();
-  const bool isAsked = WylApp::NoxCriticalError::Instance() != nullptr;
-  if (gameObject) gameObject->SetActive(!isBehindWindow && !isLedElsewhere && !isLeaving && !isAsked);
-}
-
 // ---- The arrow
-
-static engine::Ref<SceneObject> arrowTip;
-
-const SceneObject* NUEArrow::Tip() { return arrowTip && arrowTip->IsActiveInHierarchy() ? arrowTip.Get() : nullptr; }
-
-// Near the upper edge of the screen, the arrow moves down onto its target, so that the HUD's line with the next goal
-// stays visible.
-void NUEArrow::OnUpdatePosition() {
-  constexpr float kLine = 74, kLength = 104;
-  NUEPointer::OnUpdatePosition();
-  if (!gameObject || Step().anchorObjType.empty() || Step().arrowRotation != 0) return;
-  const float line = ScreenRatioManager::Instance().Top() - kLine;
-  Vector3 position = gameObject->LocalPosition();
-  if (position.y > line || position.y + kLength < line) return;
-  position.y = line - kLength;
-  gameObject->SetLocalPosition(position);
-}
 
 void NUEArrow::OnStepIDChanged() {
   NUEBaseViewComponent::OnStepIDChanged();
@@ -75,7 +40,6 @@ void NUEArrow::UpdatePlace() {
   if (!pointer) pointer = Find<Widget>("ring");
   if (!pointer) return engine::log::Error("Couldnt find pointer for NUEArrow");
   SceneObject& object = pointer->Owner();
-  arrowTip = &object;
   if (GetAnchorGO().empty()) {
     object.SetActive(true);  // it may be hidden, if its previous target is gone
     object.SetLocalPosition(Vector3(0));

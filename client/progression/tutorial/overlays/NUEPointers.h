@@ -8,21 +8,16 @@ class NUEPointer : public NUEBaseViewComponent {
  protected:
   std::string GetAnchorGO() const override;
   void UpdateFromProps() override;
-  void OnUpdatePosition() override;
 };
 
 // An arrow that points at what the player should touch.
 class NUEArrow : public NUEPointer {
- public:
-  static const engine::SceneObject* Tip();  // of the visible arrow; or null
-
  protected:
   std::string GetUIPrefab() const override { return Step().arrowPrefab; }
   std::string_view GetAnchorDirection() const override { return Step().arrowAnchorDir; }
   const Offset& GetAnchorOffset() const override { return Step().arrowOffset; }
   bool WantsClickAndBlock() const override { return Step().type == "Arrow"; }
   bool WantsFollowAnchor() const override { return !HasWord(Step().type, "StaticArrow"); }
-  void OnUpdatePosition() override;
   void OnStepIDChanged() override;
   void UpdatePlace() override;
 };

@@ -20,7 +20,6 @@ struct NUEContinueClick {
   std::string clickId;  // what the player has tapped; empty: anywhere
 };
 struct MigrateFinished {};   // the player's base is now on the continent
-struct SacredSiteStands {};  // the site of the player's faction has replaced the enemy's
 struct FindObjectComplete {  // what the player asked to be led to on the map
   HexPos objectPos;
 };

@@ -7,7 +7,6 @@
 #include "client/rules/data/TutorialRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Enum.h"
 
@@ -23,7 +22,6 @@ void NUEStore::HandleOnCombatAdded(const CombatManager::Combat& combat) {
   const NUEStepsConfig* step = GetState()->NUEEnabled() ? CurrentStep() : nullptr;
   const bool joinsByItself = step && step->continueType == "AutoJoinCombat";
   if (!joinsByItself && !(step && step->continueType == "OnJoinCombat")) return;
-  if (joinsByItself && UIUtils::AreWindowsOpen()) return;  // joins once the player has closed them
   if (step->continueValue.empty()) return AdvanceNUE();
   auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
   const auto own = combats.GetCombatByCommanderId(step->continueValue);

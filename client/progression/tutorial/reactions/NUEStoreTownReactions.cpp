@@ -8,7 +8,6 @@
 #include "client/core/runtime/Time.h"
 #include "client/economy/rush/LocalGameExchange.h"
 #include "client/economy/tradingpost/TradingPostActions.h"
-#include "client/fx/FloatingTextManager.h"
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/events/AchievementManager.h"
 #include "client/progression/levelups/LevelUpPopup.h"
@@ -16,7 +15,6 @@
 #include "client/progression/quests/screens/QuestingSummaryUIPopup.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
-#include "client/progression/unlocks/UnlockActions.h"
 #include "client/region/celebrations/CommanderUnlock.h"
 #include "client/region/perches/SkyreaverRoostController.h"
 #include "client/region/RegionActions.h"
@@ -33,7 +31,6 @@
 #include "client/startup/cinematics/CinematicManager.h"
 #include "client/startup/cinematics/CinematicStore.h"
 #include "client/ui/items/CraftDeficitPopup.h"
-#include "client/ui/kit/UIUtils.h"
 #include "client/world/finder/LocateUtils.h"
 
 void NUEStore::RegisterReactions() {
@@ -73,10 +70,8 @@ void NUEStore::RegisterReactions() {
   RegisterHandler(&NUEStore::HandleFirstPatrolContextual);
   RegisterHandler(&NUEStore::HandleAttackLockedNPC);
   RegisterHandler(&NUEStore::HandleAssembleAndSendArmy);
-  On<NoCommanderOnNUEIsland>([this](const NoCommanderOnNUEIsland&) {
-    if (StartNUEModule(NUEUtils::NUE_MODULE_ACTION_LOCKED)) return;
-    FloatingTextManager::SpawnTextUI("ID_NO_ARMIES_AVAILABLE_TITLE");  // the module can't start now
-  });
+  On<NoCommanderOnNUEIsland>(
+      [this](const NoCommanderOnNUEIsland&) { StartNUEModule(NUEUtils::NUE_MODULE_ACTION_LOCKED); });
   RegisterHandler(&NUEStore::HandleHunterReadyToUnlock);
   RegisterHandler(&NUEStore::HandleGathererReadyToUnlock);
   ReportGameActionOn<MarchBuilder::NeedsMarchUnlock>("NeedsMarchUnlock");
@@ -90,15 +85,11 @@ void NUEStore::RegisterReactions() {
   ReportGameActionOn<OnNewCommanderPopup>("UnlockCommander");
   On<OnNewArmyPopupClosed>([this](const OnNewArmyPopupClosed&) { HandleOnNewArmyPopupClosed(); });
   ReportGameActionOn<TroopUnlocked>("TroopUnlocked");
-  On<DoUnlockSuccess>([this](const DoUnlockSuccess& unlock) {
-    if (unlock.unlockId.starts_with("challenges")) StartNUEModule(NUEUtils::NUE_MODULE_CHALLENGE_GIVERS);
-  });
   ReportGameActionOn<QuestingSummaryClosed>("QuestingSummaryClosed");
   ReportGameActionOn<CampaignBoxClosed>("CampaignBoxClosed");
   ReportGameActionOn<CampaignPanComplete>("CampaignPanComplete");
   RegisterHandler(&NUEStore::HandleCampaignMarchBuilerOpened);
   AdvanceOn<MigrateFinished>("MigrateFinished");
-  AdvanceOn<SacredSiteStands>("SacredSiteStands");
   AdvanceOn<WylApp::MovieFinished>("MovieFinished");
 }
 
@@ -184,7 +175,7 @@ void NUEStore::HandleOnHarvest(const Building& building) {
 void NUEStore::HandleOnHarvestStopped(const OnHarvestStopped&) {
   const auto state = GetState();
   if (!state->NUEActive() || !NUEUtils::FixupCompletedHarvest(*state->nueData, false)) return;
-  if (state->OnLastStepInModule() || UIUtils::AreWindowsOpen()) return;  // continues once all windows are closed
+  if (state->OnLastStepInModule()) return;
   state->nueData->currentStep = NUEUtils::GetLastStepInModule(state->nueData->currentModule);
   OnNUEUpdated();
   StartNUEStep();

@@ -19,39 +19,33 @@
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
 
+using ReactiveViewLayer::Dispatcher;
+
 // ---- Selection
 
-static void ReturnToStep(NUEStore& store) {
-  FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
-  ReactiveViewLayer::Dispatcher::Dispatch(ClearSelectionAction());
-  store.StartNUEStep();
+// Whether any commander can go to `hex`. One who guards the gate counts, too.
+static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
+  return std::ranges::any_of(ClientCommanderUtils::GetValidCommandersForHex(context, hex), [&](const auto& commander) {
+    return !ClientCommanderUtils::IsDead(*commander) && !ClientCommanderUtils::IsRecovering(*commander) &&
+           !ClientCommanderUtils::IsBusy(context, *commander, false);
+  });
 }
 
-// Tells the player why the button that attacks the camp at `hex` is gray, if it is.
-static void TellWhyLocked(const ClientContinentContext* context, HexPos hex) {
-  if (!context || NUEUtils::IsNUEIslandComplete(context)) return;
-  const auto object = context->continent().GetObjectAt(hex);
-  if (!object || object->type != WorldShared::ObjectType::Attackable) return;
-  const auto lock = NUEUtils::HandleAttackNUEWMObject(object->configId);
-  if (lock) FloatingTextManager::SpawnTextUI(lock->errorMessage.empty() ? "ID_UI_LOCKED" : lock->errorMessage);
-}
-
+// Any other selection leads back to the target. The step goes on with the target only if the next ones can be followed:
+// they need a commander who can go there, and cover all but one button of its menu, which must be on the screen.
 void NUEStore::OnSelectionChanged() {
   if (!GetState()->NUEEnabled()) return;
   const auto selection = SelectionStore::Instance().GetState();
   const NUEStepsConfig* step = CurrentStep();
   if (step && step->continueType == "WMSelection" && selection->IsHexSelected()) {
-    if (ShouldAdvanceWMSelectionStep(*step)) {
-      // The next step covers all but one button of the menu there, which must be within reach.
-      ReactiveViewLayer::Dispatcher::Dispatch(CenterOnHex{selection->SelectedHexPos});
+    const HexPos hex = selection->SelectedHexPos;
+    if (!ShouldAdvanceWMSelectionStep(*step)) {
+      Dispatcher::Dispatch(ClearSelectionAction());
+      StartNUEStep();
+    } else if (step->lockCamera || CanSendAnybody(*context, hex)) {
+      Dispatcher::Dispatch(CenterOnHex{hex});
       AdvanceNUE();
-    } else if (NUEUtils::IsNUEOnRails() || step->lockCamera) {  // otherwise the player may look around first
-      ReturnToStep(*this);
-    } else {
-      TellWhyLocked(context.get(), selection->SelectedHexPos);
     }
-  } else if (selection->IsHexSelected()) {
-    TellWhyLocked(context.get(), selection->SelectedHexPos);
   }
   if (selection->IsHexSelected() || selection->IsEntitySelected()) HandleGameAction("WMSelection");
 }
@@ -66,21 +60,9 @@ static bool IsTarget(const NUEStepsConfig& step, const ClientContinentContext* c
          (step.continueValue == "harvestable" && object->type == ObjectType::Harvestable);
 }
 
-// Whether any commander can go to `hex`. One who guards the gate counts, too.
-static bool CanSendAnybody(const ClientContinentContext& context, HexPos hex) {
-  return std::ranges::any_of(ClientCommanderUtils::GetValidCommandersForHex(context, hex), [&](const auto& commander) {
-    return !ClientCommanderUtils::IsDead(*commander) && !ClientCommanderUtils::IsRecovering(*commander) &&
-           !ClientCommanderUtils::IsBusy(context, *commander, false);
-  });
-}
-
 bool NUEStore::ShouldAdvanceWMSelectionStep(const NUEStepsConfig& step) const {
   const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
-  if (step.continueValue.empty()) return hex == centeredHexPos;
-  if (!IsTarget(step, context.get(), hex)) return false;
-  if (NUEUtils::IsNUEOnRails()) return hex == centeredHexPos;
-  // A player who can move freely may have sent all commanders elsewhere, but the next steps need one.
-  return step.lockCamera || CanSendAnybody(*context, hex);
+  return hex == centeredHexPos && (step.continueValue.empty() || IsTarget(step, context.get(), hex));
 }
 
 // Skips the lesson on marches if the player has already sent an army to the target.
@@ -110,9 +92,9 @@ bool NUEStore::SkipMarchLesson() {
 
 void NUEStore::HandleAssembleAndSendArmy(const MarchBuilder::AssembleAndSendArmy& action) {
   if (!GetState()->NUEEnabled() || GetState()->NUEActive()) return;
-  // The hint about stamina begins only for an attack. Until then, it must not keep the others from beginning.
-  if (NUEUtils::WantsStaminaContextual() && StartNUEModule(NUEUtils::NUE_MODULE_STAMINA)) return;
-  if (NUEUtils::WantsGatherSentContextual(action.commanderId)) {
+  if (NUEUtils::WantsStaminaContextual()) {
+    StartNUEModule(NUEUtils::NUE_MODULE_STAMINA);
+  } else if (NUEUtils::WantsGatherSentContextual(action.commanderId)) {
     StartNUEModule(NUEUtils::NUE_MODULE_SEND_GATHER);
   } else if (NUEUtils::WantsHunterSentContextual(action.commanderId)) {
     StartNUEModule(NUEUtils::NUE_MODULE_SEND_HUNT);
@@ -133,13 +115,11 @@ void NUEStore::HandleFirstPatrolContextual(const FirstPatrolContextual& action) 
 
 void NUEStore::HandleAttackLockedNPC(const AttackLockedNPC& action) {
   if (!GetState()->NUEEnabled()) return;
-  if (const NUEStepsConfig* step = CurrentStep(); step && step->continueType == "WMSelection")
-    return ReturnToStep(*this);
   if (!RulesFacade::Instance().GetNUEModuleConfig(NUEUtils::GetModuleIdByRefId(action.refId))) {
     return FloatingTextManager::SpawnTextUI(action.errorMsg);
   }
   centeredHexPos = action.pos;
-  if (!StartNUEModule(action.refId)) FloatingTextManager::SpawnTextUI("ID_UI_LOCKED");  // it can't start now
+  StartNUEModule(action.refId);
 }
 
 void NUEStore::HandleHunterReadyToUnlock(const HunterReadyToUnlock& action) {
@@ -166,23 +146,15 @@ void NUEStore::OnRallysChanged() {
   }
 }
 
-// ---- The island's sacred site, which belongs to the enemy until the player has won it
-
-static bool HasWonSite(const NUEData* progress) {
-  if (!progress || !NUEUtils::WantsSSWorshipState()) return false;
-  const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(progress->currentModule);
-  return module && progress->currentStep != module->firstStepId;
-}
+// ---- The island's sacred site, which belongs to the enemy at first
 
 void NUEStore::HandleSacredSiteFinishedLoading(const NUESacredSiteFinishedLoading& action) {
   using enum SacredSiteControllerBase::VisualState;
   if (!GetState()->cachedSSController && action.controller && !NUEUtils::IsNUEIslandComplete()) {
     Record().cachedSSController = action.controller;
-    const bool isTree = LocalPlayerUtils::IsTehlani() == HasWonSite(GetState()->nueData.get());
-    SetSacredSiteState(isTree ? Tehlani_JumpHarvest : Kovant_JumpHarvest);
+    SetSacredSiteState(LocalPlayerUtils::IsTehlani() ? Kovant_JumpHarvest : Tehlani_JumpHarvest);
   }
   AdvanceForContinueType("SacredSiteFinishedLoading");
-  AdvanceForContinueType("SacredSiteStands");  // if the site has loaded late, the step does not wait until it has grown
 }
 
 void NUEStore::SetSacredSiteState(SacredSiteControllerBase::VisualState state) {

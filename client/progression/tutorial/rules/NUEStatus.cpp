@@ -64,7 +64,9 @@ bool IsWindowOnTop(Requirement asked) {
 
 bool HasEnoughUnits(Requirement asked) {
   if (asked.Count() != 1) throw std::runtime_error("NumUnlockedTroops NUE command needs count");
-  return std::ssize(LocalPlayerUtils::GetUnitUnlocks()) >= asked.Number();
+  const auto count = engine::TextToInteger<std::int32_t>(asked.Text());
+  if (!count) throw std::runtime_error("NumUnlockedTroops " + asked.Text() + " not a valid number");
+  return std::ssize(LocalPlayerUtils::GetUnitUnlocks()) >= *count;
 }
 
 bool IsInOtherMode(Requirement asked) {

@@ -225,8 +225,8 @@ std::string NUEUtils::SetStepComplete(NUEData& progress, const std::string& modu
 // ---- How closely the tutorial leads the player
 
 bool NUEUtils::IsNUEOnRails(const NUEData& progress) {
-  if (!progress.enabled || GetModuleIdByRefId(NUE_MODULE_ON_RAILS) == kNoModule) return false;  // no such module
-  return !IsModuleCompleted(progress, NUE_MODULE_ON_RAILS) || IsRunning(progress, NUE_MODULE_LAST_COMBAT);
+  return progress.enabled &&
+         (!IsModuleCompleted(progress, NUE_MODULE_ON_RAILS) || IsRunning(progress, NUE_MODULE_LAST_COMBAT));
 }
 
 // ---- Objects named by a step's row

@@ -207,8 +207,6 @@ bool NUEUtils::WantsFirstGathererUnlockContextual() {
 }
 
 std::optional<NUEUtils::AttackLock> NUEUtils::HandleAttackNUEWMObject(std::string_view configId) {
-  const NUEStepsConfig* step = RecordWithRunningModule() ? GetConfigForActiveNUE(Own()) : nullptr;
-  if (step && step->continueType == "WMSelection") return AttackLock{"", "ID_NUE_NOT_YET"};  // the step leads elsewhere
   if (configId == "npc_controlPoint_kovant_nue" || configId == "npc_controlPoint_tl_nue") {
     if (IsModuleCompleted(NUE_MODULE_FINAL_COMBAT_PREREQ)) return {};
     return AttackLock{std::string(NUE_MODULE_ACTION_LOCKED), ""};

@@ -47,20 +47,8 @@ static void DropOutdatedHint(NUEData& progress) {
   if (!NUEUtils::HasStatusRequirements(&progress, module->requiredStatus)) NUEUtils::StopActiveModule(progress);
 }
 
-// Skips the cinematic during which the player left the game, and those that directly follow it.
-static void SkipFilms(NUEData& progress) {
-  const NUEStepsConfig* step = NUEUtils::GetConfigForActiveNUE(&progress);
-  while (step && std::string_view(step->enterActionType).starts_with("cine_")) {
-    NUEUtils::SetStepComplete(progress, progress.currentModule, step->id, false);
-    step = NUEUtils::GetConfigForActiveNUE(&progress);
-  }
-}
-
 void NUEUtils::FixupModules(NUEData& progress, bool onStartup) {
-  if (onStartup) {
-    DropOutdatedHint(progress);
-    SkipFilms(progress);
-  }
+  if (onStartup) DropOutdatedHint(progress);
   FixupFirstCraft(progress, onStartup);
   FixupCraftBlades(progress, onStartup);
   FixupCompletedHarvest(progress, onStartup);
@@ -236,7 +224,13 @@ void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
     Order<Zindle::NUE::Debug_SetNUEStep>(step);
   }
   Order<Zindle::Player::CheatRedeemers>("[inv:nueUnlockItem:1]", "");
-  Order<Zindle::Player::CheatRedeemers>(BySide("[inv:hunter_05_shard:5]", "[inv:science_07_shard:5]"), "");
+  // Five shards of the first hunter, and one of each of the first units and the first power.
+  Order<Zindle::Player::CheatRedeemers>(
+      BySide("[inv:shrd_hunter_05:5],[inv:shrd_tl_unit_thornspear:1],[inv:shrd_tl_unit_mudskipper:1],"
+             "[inv:shrd_tl_unit_reedbow:1],[inv:shrd_tl_unit_thornrain:1]",
+             "[inv:shrd_science_07:5],[inv:shrd_kovant_unit_rigger:1],[inv:shrd_kovant_unit_stoker:1],"
+             "[inv:shrd_kovant_unit_boltgun:1],[inv:shrd_kovant_unit_smokepot:1]"),
+      "");
   DebugQueueUnlockUnits(won);
   DebugQueueUnlockUnits(post);
   const std::string last = OwnStep("cp_combat_win_19");

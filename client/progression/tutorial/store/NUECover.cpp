@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "client/fx/FloatingTextManager.h"
-#include "client/progression/tours/CalloutUI.h"
-#include "client/progression/tutorial/overlays/NUEPointers.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
@@ -23,12 +20,6 @@ bool NUECover::IsBlockingTaps() {
   const NUEStore& tutorial = NUEStore::Instance();
   const NUEStepsConfig* step = tutorial.GetState()->NUEIsValid() ? tutorial.CurrentStep() : nullptr;
   return step && step->wantsClickBlocker && !IsInterrupted();
-}
-
-void NUECover::RefuseTap() {
-  const engine::SceneObject* pointer = CalloutUI::FirstPointer();
-  if (NUEArrow::Tip() || (pointer && pointer->IsActiveInHierarchy()))
-    FloatingTextManager::SpawnTextUI("ID_NUE_NOT_YET");
 }
 
 static bool IsCovered(const NUEStepsConfig& step) {

@@ -8,7 +8,6 @@ struct NUECover {
   // second of two quick taps must not reach what is behind it.
   static bool IsBlockingTaps();
   static bool IsInterrupted();  // a question or an explanation is open; the step pauses until it is closed
-  static void RefuseTap();      // tells the player to follow the arrow first, if one is visible
   static void LeadTo(const std::string& stepId);  // continues at that step of the current module
   static void LeadToButtonAgain();                // called when the button that the step waits for is gone
 };

@@ -112,8 +112,7 @@ void NUEStore::SkipCompletedStep(const NUEStepsConfig& step) {
     SkipMarchLesson();
   } else if (type == "AutoJoinCombat") {
     JoinWaitingCombat();
-  } else if ((type == "AllWindowsClosed" && !UIUtils::AreWindowsOpen()) ||
-             (type == "EnterWorld" && GetState()->IsInWorld()) ||
+  } else if ((type == "EnterWorld" && GetState()->IsInWorld()) ||
              (type == "QuestFulfilled" &&
               QuestUtils::IsQuestFulfilled(LocalPlayerUtils::QuestLog(), step.continueValue))) {
     AdvanceNUE();
@@ -239,14 +238,11 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
 }
 
 // While the tutorial leads the player, the HUD stays as the last step has left it, and night does not fall. Before the
-// first step of a session, the HUD is hidden until a game mode is ready. Players who have not chosen a faction, or
-// whose choice is not confirmed yet, are treated as if the tutorial led them.
+// first step of a session, the HUD is hidden until a game mode is ready.
 void NUEStore::HideStep() {
   const auto state = GetState();
   const NUEData* progress = state->nueData.get();
-  const bool isUndecided =
-      progress && progress->enabled && (!progress->chosenFaction || LocalPlayerUtils::IsFactionless());
-  const bool isLed = isUndecided || state->NUEOnRails();
+  const bool isLed = state->NUEOnRails();
   const bool isNowhere = !state->IsFullyInitialized() || state->gameMode == "AccountSelect";
   const bool isOut = state->IsInWorld() || state->gameMode == "AVE";
   if (auto* clock = VerdanceClock::Instance()) {

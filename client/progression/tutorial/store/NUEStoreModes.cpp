@@ -5,9 +5,6 @@
 #include "client/progression/campaign/CampaignActions.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
-#include "client/progression/tours/CalloutUI.h"
-#include "client/progression/tutorial/actions/StepActions.h"
-#include "client/progression/tutorial/rules/NUEStatus.h"
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEDataManager.h"
 #include "client/progression/tutorial/store/NUEStore.h"
@@ -166,44 +163,25 @@ void NUEStore::HandleModeShutDown(std::string_view mode) {
 
 // ---- Windows
 
-// Whether this is a workshop other than the one that the step leads to. In another workshop, the player could not make
-// what the next step asks for.
-static bool IsOtherWorkshop(const Hux::WindowInfo& window, const NUEStepsConfig* step) {
-  return step && step->anchorObjType == "building" && window.name == "ParallelCraftUI2" &&
-         !WindowSubject::Find(window.name)->isIt(window, step->anchorObj);
-}
-
 void NUEStore::OnWindowOpened(const Hux::WindowInfoPtr& window) {
   if (!GetState()->NUEEnabled()) return;
-  if (!IsOtherWorkshop(*window, CurrentStep())) AdvanceForContinueType("WindowOpened", window->name);
+  AdvanceForContinueType("WindowOpened", window->name);
   if (UIUtils::AreWindowsOpen()) HandleGameAction("OpenUI");
   Notify();
-}
-
-// Shows the arrow again after a window that opened by itself, such as that of an attack, has removed it.
-static void PointAgain(NUEStore& store, const NUEStepsConfig* before) {
-  const NUEStepsConfig* step = store.CurrentStep();
-  const bool isPointed = step && step == before && step->enterActionType == "PointTo";
-  if (!isPointed || UIUtils::AreWindowsOpen() || CalloutUI::FirstPointer()) return;
-  StepActions::Do(store, step->enterActionType, step->enterActionValue);
 }
 
 void NUEStore::OnWindowClosed(const Hux::WindowInfoPtr& window) {
   // A window that was only covered by another one will return.
   const bool isCovered = window->window && window->window->GetState() == Hux::Window::State::Closed;
   if (!GetState()->NUEEnabled() || isCovered) return;
-  const NUEStepsConfig* step = CurrentStep();
   AdvanceForContinueType("CloseWindow", window->name);
   CheckForAllWindowsClosed();
-  PointAgain(*this, step);
   Notify();
 }
 
 void NUEStore::CheckForAllWindowsClosed() {
   constexpr float kDelay = 0.5f;  // in seconds; another window may be about to open
   if (!GetState()->NUEEnabled() || UIUtils::AreWindowsOpen()) return;
-  JoinWaitingCombat();
-  HandleOnHarvestStopped({});
   if (GetState()->NUEActive()) return AdvanceForContinueType("AllWindowsClosed");
   Record().AddDelayedGameAction("AllWindowsClosed", kDelay);
 }

@@ -82,8 +82,7 @@ struct NUEStoreTest : PlayerTest {
         "h3": {"id": "h3"},
         "m1": {"id": "m1", "nextStepId": "m2", "continueType": "WMSelection"},
         "m2": {"id": "m2", "nextStepId": "m3", "continueType": "TapGO", "wantsClickBlocker": true},
-        "m3": {"id": "m3", "continueType": "TapGO", "wantsClickBlocker": true},
-        "s1": {"id": "s1", "nextStepId": "h3", "continueType": "SacredSiteStands"}})"}};
+        "m3": {"id": "m3", "continueType": "TapGO", "wantsClickBlocker": true}})"}};
 };
 
 TEST_F(NUEStoreTest, ModuleRunsStepByStepAndNextOneFollows) {
@@ -123,17 +122,13 @@ TEST_F(NUEStoreTest, ModuleRunsStepByStepAndNextOneFollows) {
 TEST_F(NUEStoreTest, HudIsHiddenBeforeFirstStep) {
   const auto allowed = [] { return MenuStore::Instance().GetState()->NUEVisibilityFlags; };
   const auto takeRecord = [] { Of<NUEDataManager>().OnNUEDataChanged(Of<NUEDataManager>().Data()); };
-  takeRecord();
-  EXPECT_EQ(allowed(), HUDVisibilityFlags::Default);
-  const DataForTest rails{{"NUEModules.json", R"({
-        "224": {"id": "224", "refId": "24", "enabled": true, "triggers": ["EnterRegion"], "firstStepId": "a1",
-                "requiredMode": "Region"}})"},
-                          {"NUESteps.json", R"({"a1": {"id": "a1", "hudVisibilityFlags": ["Chat", "Store"]}})"}};
-  Dispatcher::Dispatch(RegionInitialized());
-  EXPECT_EQ(allowed(), HUDVisibilityFlags::None) << "the rules may arrive after the player's record";
   Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
   takeRecord();
   EXPECT_EQ(allowed(), HUDVisibilityFlags::None);
+  Dispatcher::Dispatch(SetNUEVisibilityFlags{HUDVisibilityFlags::Default});
+  Dispatcher::Dispatch(RegionInitialized());
+  EXPECT_EQ(allowed(), HUDVisibilityFlags::None)
+      << "what the record allows may have been decided before the rules came";
   EnterTown();
   EXPECT_EQ(allowed(), HUDVisibilityFlags::Chat | HUDVisibilityFlags::Store);
 }
@@ -148,7 +143,7 @@ TEST_F(NUEStoreTest, HudIsHiddenWhileFactionChoiceIsPending) {
 
 TEST_F(NUEStoreTest, NoNightFallsOnTheMap) {
   auto* clock = engine::SceneObject::Create("Clock")->Add<VerdanceClock>();
-  Progress().completed = {"1", "3", "4"};
+  Progress().completed = {"1", "3", "4", "24"};
   Dispatcher::Dispatch(WorldReady());
   EXPECT_TRUE(clock->IsAlwaysSunny);
   EnterTown();
@@ -213,14 +208,6 @@ TEST_F(NUEStoreTest, PlayerIsLedBackToLostButton) {
   NUECover::LeadToButtonAgain();
   EXPECT_EQ(At(), "253 m1");
   EXPECT_FALSE(mayClose()) << "this must not depend on whether the step lets the player move freely";
-}
-
-TEST_F(NUEStoreTest, StepEndsAsSoonAsLateSacredSiteHasLoaded) {
-  Progress().currentModule = "215";
-  Progress().currentStep = "s1";
-  tutorial.SetState(tutorial.GetState()->WithMode(NUEDataManager::Current(), "World"));
-  engine::SceneObject::Create("Site")->Add<SacredSiteControllerNUE>();
-  EXPECT_EQ(At(), "215 h3");
 }
 
 struct LateVictoryTest : NUEStoreTest {

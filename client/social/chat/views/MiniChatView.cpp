@@ -49,21 +49,7 @@ ElementPtr MiniChatView::Render() {
   return root;
 }
 
-static engine::Ref<MiniChatView> latestMiniChat;
-
-MiniChatView* MiniChatView::Instance() { return latestMiniChat.Get(); }
-
-std::vector<toolkit::Widget*> MiniChatView::ShownParts() const {
-  std::vector<toolkit::Widget*> parts;
-  for (const char* path : {"NotifContainer/MiniChatNotifWidget/RightButton", "Plate"}) {
-    const engine::SceneObject* part = refGameObject->Find(path);
-    if (part && part->IsActiveInHierarchy()) parts.push_back(part->Get<toolkit::Widget>());
-  }
-  return parts;
-}
-
 void MiniChatView::ComponentDidMount() {
-  latestMiniChat = this;
   auto& touches = toolkit::Listener::Get(*dragZone);
   touches.onClick += AudioClick::Add({this, &MiniChatView::OnClick});
   touches.onDrag += {this, &MiniChatView::OnDrag};

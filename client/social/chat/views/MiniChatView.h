@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <vector>
 
 #include "client/social/chat/TranslationStore.h"
 #include "client/social/chat/views/FollowedMode.h"
@@ -13,9 +12,6 @@ namespace SocialActivity {
 // the two, and a tap opens the full-screen chat.
 class MiniChatView : public ReactiveViewLayer::View<> {
  public:
-  static MiniChatView* Instance();                   // null if there is none
-  std::vector<toolkit::Widget*> ShownParts() const;  // the parts that other widgets must not cover
-
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
   void ComponentDidUpdate() override;

@@ -11,7 +11,6 @@
 #include "client/progression/events/EventCenterPopup.h"
 #include "client/progression/quests/region/QuestGiverActions.h"
 #include "client/progression/quests/screens/QuestingUI.h"
-#include "client/progression/tutorial/store/NUECover.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/progression/unlocks/UnlockPopup.h"
 #include "client/region/data/RegionViewUtils.h"
@@ -197,9 +196,9 @@ bool CollectInTown(const CampaignManager& campaign) {
 
 // Taps on bubbles above other objects in the town also arrive here, without a quest.
 void OnQuestGiverTapped(const QuestGiverTapped& action) {
-  if (IsLookingForAnother(action.giverId)) return NUECover::RefuseTap();
+  if (IsLookingForAnother(action.giverId)) return;
   if (!action.questId.empty()) {
-    if (IsBlocked(GameElement::QUESTS)) return NUECover::RefuseTap();
+    if (IsBlocked(GameElement::QUESTS)) return;
     QuestingUI::HandleQuestSelection(action.questId, action.giverId);
   } else if (action.giverId.starts_with("Campaign")) {
     auto* campaign = CampaignManager::Instance();
