@@ -61,7 +61,7 @@ void ChannelHistoryView::AddSeperator(ReactiveViewLayer::ViewElement& list) {
 }
 
 // Whether to hide a request for an item because the player has already donated as many as allowed. Requests that are
-// already on the screen stay there until another channel is opened.
+// already on the screen stay there until the player selects a channel.
 bool ChannelHistoryView::IsDonationCapReached(const Message& message) {
   const auto* help = dynamic_cast<const Hux::Zentro::InviteItemHelp*>(message.invite.get());
   if (!help || help->IsFromLocal() || displayedInvites.contains(help->id)) return false;
@@ -71,15 +71,16 @@ bool ChannelHistoryView::IsDonationCapReached(const Message& message) {
   return isGivenAll;
 }
 
-void ChannelHistoryView::ComponentWillUpdate(const Properties& newProps) {
-  if (newProps.channel->ID != props->channel->ID) displayedInvites.clear();
-}
-
 // ---- Separator of new messages
 
 void ChannelHistoryView::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnLateUpdate, &ChannelHistoryView::OnLateUpdate);
   Listen(ChatPersistanceUtils::Instance().onChange, &ChannelHistoryView::MarkDirty);  // translations change the heights
+  ReactiveViewLayer::Dispatcher::RegisterHandler(this, &ChannelHistoryView::OnSelectChannel);
+}
+
+void ChannelHistoryView::ComponentWillUnmount() {
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, &ChannelHistoryView::OnSelectChannel);
 }
 
 void ChannelHistoryView::OnLateUpdate() {

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "client/social/chat/Channel.h"
+#include "client/social/chat/ChatActions.h"
 #include "client/ui/kit/ScrollViewComponent.h"
 
 namespace SocialActivity {
@@ -25,20 +26,20 @@ class ChannelHistoryView : public ReactiveViewLayer::View<ChannelHistoryProperti
 
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
-
- protected:
-  void ComponentWillUpdate(const Properties& newProps) override;
+  void ComponentWillUnmount() override;
 
  private:
   void AddSeperator(ReactiveViewLayer::ViewElement& list);
   bool IsDonationCapReached(const Message& message);
   float HeightOf(const ReactiveViewLayer::ViewElement& row) { return heights_.find(row.ID)->second; }
+  void OnSelectChannel(const SelectChannelAction&) { displayedInvites.clear(); }
   void OnLateUpdate();
 
   ReactiveViewLayer::Child<ScrollViewComponent> scrollViewComponent{this, "Scroller"};
-  std::map<std::string, float, std::less<>> heights_;   // of all rows, by their ids
-  int newMessagesIndex = -1;                            // index of the separator among the rows; -1: none
-  std::set<std::string, std::less<>> displayedInvites;  // ids of requests shown in this channel
+  std::map<std::string, float, std::less<>> heights_;  // of all rows, by their ids
+  int newMessagesIndex = -1;                           // index of the separator among the rows; -1: none
+  // Ids of the requests shown since the player last selected a channel. The chat may have been closed meanwhile.
+  static inline std::set<std::string, std::less<>> displayedInvites;
 };
 
 }  // namespace SocialActivity
