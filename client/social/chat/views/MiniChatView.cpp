@@ -57,9 +57,10 @@ void MiniChatView::ComponentDidMount() {
   SlideTo(chat_->MiniChatMode ? chat_->MiniChatMode->ID : shown_, 0);
 }
 
-// Slides to a mode that was chosen here or in the full-screen chat.
+// Slides to a mode that was chosen here or in the full-screen chat. Private conversations have no half of their own.
 void MiniChatView::ComponentDidUpdate() {
-  if (chat_->MiniChatMode && chat_->MiniChatMode->ID != shown_) SlideTo(chat_->MiniChatMode->ID, kSlideSeconds);
+  const auto mode = chat_->MiniChatMode;
+  if (mode && mode->ID != ModeType::PRIVATE && mode->ID != shown_) SlideTo(mode->ID, kSlideSeconds);
 }
 
 // ---- Taps and swipes
@@ -112,7 +113,6 @@ ElementPtr MiniChatNotifView::Render() {
 }
 
 void MiniChatNotifView::OnClick() {
-  AudioClick::Play();
   const bool isAlliance = chat_->CurrentMode && chat_->CurrentMode->ID == ModeType::ALLIANCE;
   Dispatcher::Dispatch(SelectMiniChatModeAction{isAlliance ? ModeType::ALLIANCE : ModeType::CONTINENT});
   ChatPopup::Open();
