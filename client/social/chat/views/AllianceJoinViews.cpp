@@ -4,6 +4,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
+#include "client/fx/AudioClick.h"
 #include "client/rules/data/AllianceRows.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/InvitesManager.h"
@@ -96,7 +97,7 @@ class AllianceJoinInviteReceivedMessageView : public AllianceJoinRow {
   // Once the player has joined, declines all their other invitations.
   static void OnAcceptComplete(const std::string& error, const std::string&, const engine::Json& result) {
     if (IsFull(error, result)) return ShowAllianceFull();
-    if (!error.empty()) return AllianceStore::ShowError(error, "ID_ALLIANCE_JOIN_ERR_");
+    if (!error.empty()) return;
     Hub::Find<InvitesManager>()->RejectAllOfCategory(
         "alliance_join", [](const std::string& refusal, const std::string& text) {
           if (!refusal.empty()) WylApp::NoxCriticalError::ShowError(text.empty() ? refusal : text);
@@ -154,14 +155,16 @@ class AllianceJoinRequestReceivedMessageView : public MessageRow {
     if (std::ssize(alliance->members()) >= level->maxMembers) return ShowAllianceFull();
     Hub::Find<InvitesManager>()->Accept(Invite().id,
                                         [](const std::string& error, const std::string&, const engine::Json& result) {
-                                          if (IsFull(error, result)) return ShowAllianceFull();
-                                          if (!error.empty()) AllianceStore::ShowError(error, "ID_ALLIANCE_ADMIT_ERR_");
+                                          if (IsFull(error, result)) ShowAllianceFull();
                                         });
   }
   void OnRejectClick() {
     Hub::Find<InvitesManager>()->Reject(Invite().id, [](const std::string&, const std::string&) {});
   }
-  void OnClicked() { PromptUtils::ShowPlayerChatContextMenu(Invite().sender.Value(), *props->message, {}); }
+  void OnClicked() {
+    AudioClick::Play();
+    PromptUtils::ShowPlayerChatContextMenu(Invite().sender.Value(), *props->message, {});
+  }
 };
 const ChatRow applicant("alliance_join-request", &ChatRow::Of<AllianceJoinRequestReceivedMessageView>,
                         AllianceJoinRequestReceivedMessageView::kHeight, MessageContext::Invite);
@@ -209,10 +212,10 @@ class AllianceSearchResultView : public MessageRow {
   }
   std::string GetMembersLabel() const {
     const AllianceConfig* level = AllianceUtils::GetAllianceConfig(Alliance());
-    return fmt::format("{}/{} [{}][{}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
+    return fmt::format("{}/{} [{}][{} {}][-]", Alliance().numMembers, level ? level->maxMembers : 0,
                        StyleGuide::ColorToHex(StyleGuide::green()),
-                       Localizer::Substitute("ID_ALLIANCE_ACTIVE", "number",
-                                             Alliance().GetMembersThatLoggedInWithin(Hux::Time::kDay)));
+                       Alliance().GetMembersThatLoggedInWithin(Hux::Time::kDay),
+                       Localizer::GetString("ID_ALLIANCE_ACTIVE"));
   }
   void AddJoinButton(const Row& row) {
     const Hux::Zentro::Alliance& alliance = Alliance();
