@@ -33,7 +33,7 @@ void MoveBase(const MenuTap& tap) {
   const auto home = tap.Home();
   if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::WM_MOVE_BASE) || !home) return;
   MenuTap::ClearSelection();
-  Dispatcher::Dispatch(SetBaseMoveHex{home->eid, tap.pos});
+  Dispatcher::Dispatch(InitBaseMove{home->eid, tap.pos});
 }
 
 void TeleportBase(const MenuTap&) {

@@ -36,7 +36,9 @@ class BaseMoveStore : public ReactiveViewLayer::Store<BaseMoveStore, BaseMoveSta
   void HandleDragStart(const DragStart& action);
   void HandleDragEnd(const DragEnd& action);
   void HandleDragCancel(const DragCancel&) { SetDraggingState({}); }
-  void StartBaseMove(const InitBaseMove& action) { MoveTo(action.eid, GetState()->BaseMoveHex); }
+  void StartBaseMove(const InitBaseMove& action) {
+    MoveTo(action.eid, action.pos == HexPos::Invalid ? GetState()->BaseMoveHex : action.pos);
+  }
   void HandleSetBaseMoveHex(const SetBaseMoveHex& action) { MoveTo(action.eid, action.pos); }
   void HandleStopBaseMove(const StopBaseMove&) { StopMove(); }
 

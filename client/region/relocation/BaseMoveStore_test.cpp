@@ -94,6 +94,8 @@ TEST_F(BaseMoveTest, TheBaseFollowsTheFingerThatTouchesIt) {
   EXPECT_TRUE(State().IsMovingBase());
   Tap({6, 8});
   EXPECT_FALSE(State().IsMovingBase()) << "a tap elsewhere must end the move";
+  Dispatcher::Dispatch(InitBaseMove{"home", {5, 4}});
+  EXPECT_EQ(State().BaseMoveHex, HexPos(5, 4)) << "a place that a button has found need not be tapped";
 }
 
 TEST_F(BaseMoveTest, ADragBesideTheBaseMovesTheCamera) {

@@ -62,6 +62,7 @@ void AllianceInfoView::ComponentDidMount() {
   Manager* manager = Manager::Instance();
   if (!manager) return;
   if (manager->DB.config) announcement->characterLimit = manager->DB.config->msg_max_len;
+  engine::log::Info("Getting alliance details for {}", props->aid.Value());
   const Manager::Callback hear = Hux::BlockingUiAction::Wrap(this, QueltBlockerFlag::BlockingCommunication(),
                                                              Manager::Callback(this, &AllianceInfoView::OnDetails));
   if (IsOwn() && manager->RefreshOnScreenEnter()) {
@@ -72,10 +73,13 @@ void AllianceInfoView::ComponentDidMount() {
 }
 
 void AllianceInfoView::OnDetails(const std::string&, const AlliancesDB& db) {
-  if (!db.GetAlliance(props->aid)) {
+  const AlliancePtr alliance = db.GetAlliance(props->aid);
+  if (!alliance) {
+    engine::log::Info("Current Alliance is null??");
     FloatingTextManager::SpawnTextUI("ID_ALLIANCE_MANAGE_ERROR_FETCH");
     return (*window)->CloseWindow();
   }
+  engine::log::Info("Loaded alliance details for {}", alliance->name);
   MarkDirty();
   AlliancesManager::Instance()->GetAllianceBuffs(
       props->aid, [self = engine::Ref(this)](const Hux::Zentro::BuffList* buffs) {

@@ -135,7 +135,7 @@ ElementPtr LBCardView::Render() {
     picture = players.GetPicturePath(players.GetUserPicture(leader->uid.Value()));
   } else if (!leader && state->fetchComplete) {
     const std::string sprite = LeaderboardUtils::SpriteOf(board.stat);
-    picture = UIUtils::GetUITexturePath(sprite.empty() ? "icn_trophy_01" : sprite);
+    if (!sprite.empty()) picture = UIUtils::GetUITexturePath(sprite);
   }
   auto icon = card->Add(Bind("IconRef", GOP().SetTexturePath(picture)));
   if (showsBadge) icon->Add(AllianceBadgeView::Element({.aid = leader->uid.Value()}));

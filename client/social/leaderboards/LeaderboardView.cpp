@@ -4,7 +4,6 @@
 #include "client/social/alliance/AllianceBadgeView.h"
 #include "client/social/AllianceUtils.h"
 #include "client/social/leaderboards/LeaderboardUtils.h"
-#include "client/social/PlayerNameUtils.h"
 #include "client/social/PromptUtils.h"
 #include "client/ui/kit/ReactPopup.h"
 #include "client/ui/kit/ScrollViewComponent.h"
@@ -33,10 +32,9 @@ void LeaderboardView::OnPage(const std::string& error, const LeaderboardS3::Entr
 
 static LBEntryProperties RowOf(const LeaderboardS3Entry& entry, const LeaderboardS3& board) {
   const bool isAlliance = board.IsAllianceLeaderboard();
-  const std::string name = isAlliance ? PlayerNameUtils::BuildName(entry.tag, entry.name) : entry.name;
   return {.rank = entry.rank,
           .score = entry.score,
-          .name = name,
+          .name = isAlliance ? "[" + entry.tag + "] " + entry.name : entry.name,
           .icon = LeaderboardUtils::SpriteOf(board.stat),
           .uid = entry.uid.Value(),
           .aid = isAlliance ? entry.uid.Value() : entry.aid,
@@ -62,8 +60,9 @@ ElementPtr LeaderboardView::Render() {
   auto rows = board->Add(Bind("ContentContainer/ScrollContainer"))
                   ->Add(Element<ScrollViewComponent>("NavListScroller",
                                                      {.elementSize = kRowHeight, .width = kWidth, .height = kHeight}));
+  int index = 0;
   for (const LeaderboardS3Entry& entry : **state) {
-    rows->Add(LBEntryView::Element(std::to_string(entry.rank), RowOf(entry, *props->leaderboard)));
+    rows->Add(LBEntryView::Element(std::to_string(index++), RowOf(entry, *props->leaderboard)));
   }
   return root;
 }

@@ -15,7 +15,9 @@ using Hux::Zentro::Id;
 using Hux::Zentro::UserProfile;
 using Hux::Zentro::UserProfileManager;
 
-UserProfileStore::UserProfileStore() { NoxTimeManager::Instance().OnUpdate += {this, &UserProfileStore::Update}; }
+UserProfileStore::UserProfileStore() : nextUpdateTS(Hux::Time::NowMS() + kCheckInterval) {
+  NoxTimeManager::Instance().OnUpdate += {this, &UserProfileStore::Update};
+}
 
 std::string UserProfileStore::GetUserName(std::int64_t uid) {
   const auto profile = Find(uid);

@@ -39,7 +39,7 @@ class UserProfileStore : public ReactiveViewLayer::Store<UserProfileStore, UserP
   std::shared_ptr<const Hux::Zentro::UserProfile> Find(std::int64_t uid);  // if null, requests the profile
   void Update();
 
-  std::int64_t nextUpdateTS = 0;
+  std::int64_t nextUpdateTS;
   std::set<std::int64_t> pendingRequests;  // to be included in the next request
   std::set<std::int64_t> queuedRequests;   // sent but not answered yet
 };

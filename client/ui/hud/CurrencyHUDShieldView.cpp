@@ -66,7 +66,7 @@ const char* ShieldSprite(CurrencyHUDShieldView::ShieldStatus status) {
 ReactiveViewLayer::ElementPtr CurrencyHUDShieldView::Render() {
   const ShieldState shield = FindShieldState();
   auto root = GetComponentRoot();
-  auto card = root->Add(Prefab("ShieldCard", "UI/SharedComponents/UI01/ShieldCard",
+  auto card = root->Add(Prefab("ResourceCard", "UI/SharedComponents/UI01/ShieldCard",
                                GOP().SetOnClick(this, &CurrencyHUDShieldView::OnTap), Flags::PooledUI));
   card->Add(Bind("Plate", GOP().SetIsRendering(!shield.text.empty())));
   card->Add(Bind("Label", GOP().SetLabelText(shield.text)));

@@ -1,5 +1,6 @@
 #include "client/ui/hud/PlayerCurrencyOverlay.h"
 
+#include "client/combat/session/CombatManager.h"
 #include "client/fx/CurrencyHUDResourceView.h"
 #include "client/sdk/goods/ResourcesManager.h"
 #include "client/sdk/hub/Hub.h"
@@ -48,4 +49,5 @@ void PlayerCurrencyOverlay::ComponentDidMount() {
   Listen(NoxInventoryListener::OnInventoryChange, &PlayerCurrencyOverlay::OnInventoryChange);
   using Hux::Zentro::ResourcesManager;
   Listen<ResourcesManager>(&ResourcesManager::OnResourceChange, &PlayerCurrencyOverlay::OnResourceChange);
+  Listen<CombatManager>(&CombatManager::OnCombatOutcome, &PlayerCurrencyOverlay::OnCombatOutcome);
 }

@@ -11,6 +11,8 @@ namespace Hux::Zentro {
 class ResourcesStatus;
 }
 
+struct CombatOutcomeEvent;
+
 struct PlayerCurrencyOverlayProps : ReactiveViewLayer::GameObjectProperties {
   std::shared_ptr<const MenuState> menuState;
   bool isRendering = true;
@@ -25,5 +27,6 @@ class PlayerCurrencyOverlay : public ReactiveViewLayer::View<PlayerCurrencyOverl
  private:
   engine::Vector3 Place() const;
   void OnResourceChange(const Hux::Zentro::ResourcesStatus&) { MarkDirty(); }
+  void OnCombatOutcome(const CombatOutcomeEvent&) { MarkDirty(); }
   void OnInventoryChange(std::string_view, std::int32_t) { MarkDirty(); }
 };

@@ -138,6 +138,10 @@ void SocialNotif::MoveTo(float x) { anchor->SetLocalPosition({x, 0, 0}); }
 
 void SocialNotif::OnTap(engine::SceneObject*) {
   AudioClick::Play();
+  if (!m_currentEvent) {
+    engine::log::Error("m_currentEvent == null");
+    return Slide(State::AnimatingToHidden);
+  }
   auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
   if (!combats || IsOwn(*m_currentEvent) || m_currentEvent->battleKnob.empty()) return Slide(State::AnimatingToHidden);
   combats->JoinCombat(m_currentEvent->battleKnob, true, 0);

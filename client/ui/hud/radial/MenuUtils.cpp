@@ -130,7 +130,7 @@ void AddHarvestBoost(const Place& at, MenuItems& items) {
 
 void AddMoveBase(const Place& at, MenuItems& items) {
   if (!at.home || !at.IsOpenTo(at.home->aid) || !MovementUtils::CanMove(at.context, *at.home) ||
-      !NUEUtils::IsNUEIslandComplete(&at.context) || WorldShared::WorldUtils::IsSomethingOnTheHex(at.context, at.pos) ||
+      !NUEUtils::CanBaseMove(&at.context) || WorldShared::WorldUtils::IsSomethingOnTheHex(at.context, at.pos) ||
       WorldShared::WorldUtils::IsAdjacentToSacredSite(at.context, at.pos)) {
     return;
   }
