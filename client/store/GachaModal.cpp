@@ -25,6 +25,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(GachaUIConfig, engine::Asset);
@@ -78,6 +79,27 @@ Hux::WindowInfoPtr GachaModal::OpenTokens(const std::vector<std::string>& tokens
               onClose);
 }
 
+Hux::WindowInfoPtr GachaModal::OpenFake() {
+  InitInfo info;
+  info.title = "ID_RECEIVED_REWARDS";
+  info.subtitle = "Lucky You!";
+  info.useFakeData = true;
+  return Open(std::move(info), {});
+}
+
+// Returns some shards for a preview, and others the next time.
+static GachaModal::Rewards SampleRewards(int count) {
+  constexpr int kMost = 100;
+  static std::size_t debugRewardIndex = 0;
+  GachaModal::Rewards shards, sample;
+  for (const auto& [id, item] : WorldRulesFacade::Instance().worldRules->Items) {
+    const bool isShard = StyleGuide::IsUnitShard(&item) || StyleGuide::IsCommanderShard(&item);
+    if (isShard) shards.push_back({"inv", std::string(id), engine::random::Range(1, kMost)});
+  }
+  while (!shards.empty() && std::ssize(sample) < count) sample.push_back(shards[debugRewardIndex++ % shards.size()]);
+  return sample;
+}
+
 GachaModal::BoxSize GachaModal::GetBoxSize(std::string_view name) {
   if (const auto size = engine::ParseEnum<BoxSize>(name)) return *size;
   throw std::invalid_argument("unknown chest size " + std::string(name));
@@ -88,9 +110,13 @@ GachaModal::BoxSize GachaModal::GetBoxSize(std::string_view name) {
 void GachaModal::SetupWindow() {
   NoxModal::SetupWindow();
   m_initInfo = Window::InitData<InitInfo>();
+  if (m_initInfo.useFakeData) {
+    m_initInfo.boxSize = GetBoxSize(config->DebugBoxSize);
+    m_initInfo.rewardList = SampleRewards(config->DebugItemCount);
+  }
   RewardsTitle->SetText(m_initInfo.title);
   RewardsSubtitle->SetText(m_initInfo.subtitle);
-  if (m_initInfo.boxSize != BoxSize::None) AddBox();
+  if (!SkipReveal()) AddBox();
   AddButtons();
   PrepAnimState();
   if (m_initInfo.tokens.empty()) {
@@ -207,6 +233,7 @@ void GachaModal::InitAndPlay(const Items& overrideRewardList) {
 void GachaModal::Play(Rewards rewards) {
   StopRoutine(draw);
   PrepAnimState();
+  animConfig = ConfigFor(rewards.size());
   rewards = RedeemerObject::Flatten(rewards);
   std::ranges::stable_sort(rewards, {}, PlaceOf);
   m_accumulatedRewards.insert(m_accumulatedRewards.end(), rewards.begin(), rewards.end());
@@ -217,7 +244,6 @@ void GachaModal::Play(Rewards rewards) {
     // CloseWindow would close another chest that has opened above this one.
     return Hux::WindowManager::Instance()->Close(Info()->layer, Info()->name, Info()->initData->sourceName);
   }
-  animConfig = ConfigFor(rewards.size());
   BuildItemsFromRewards(rewards);
   draw = Hux::Coroutines::Run(this, Draw());  // pauses while another window covers this one
 }
@@ -237,7 +263,7 @@ void GachaModal::PrepAnimState() {
 }
 
 const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
-  const auto& all = m_initInfo.boxSize == BoxSize::None ? config->thresholdsNonGacha : config->thresholds;
+  const auto& all = SkipReveal() ? config->thresholdsNonGacha : config->thresholds;
   const auto isEnough = [count](const GachaUIAnimConfig& each) {
     return count > 0 && count <= static_cast<std::size_t>(each.Threshold);
   };
@@ -292,18 +318,18 @@ engine::Routine GachaModal::Draw() {
   AlphaTween::Begin(RewardsSubtitle->Owner(), 0.1f, 1);
   InputBlocker->SetActive(false);
   SkipButtonContainer->Owner().SetActive(true);
+  SkipButtonContainer->SetAlpha(0);
+  AlphaTween::Begin(SkipButtonContainer->Owner(), 0.1f, 1);
   CollectedRewardsButton->SetActive(true);
 
   for (std::size_t index = 0; index < m_gachaItems.size(); ++index) {
     Fly(index);
     if (!skip) co_await engine::Seconds(animConfig.ItemMoveDelay);
   }
-  if (basket) {
-    if (!skip) co_await engine::Seconds(animConfig.ItemRevealStartDelay);
-    for (std::size_t index = 0; index < m_gachaItems.size(); ++index) {
-      Reveal(index);
-      if (!skip) co_await engine::Seconds(animConfig.ItemRevealDelay);
-    }
+  if (!skip) co_await engine::Seconds(animConfig.ItemRevealStartDelay);
+  for (std::size_t index = 0; !SkipReveal() && index < m_gachaItems.size(); ++index) {
+    Reveal(index);
+    if (!skip) co_await engine::Seconds(animConfig.ItemRevealDelay);
   }
   SkipButtonContainer->Owner().SetActive(false);
   co_await engine::Seconds(0.5f);

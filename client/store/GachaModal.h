@@ -44,7 +44,10 @@ class GachaModal : public NoxModal {
                                        const std::string& flavorText, const Hux::Action<>& onClose,
                                        const Quantities& additionalDisplayItems, BoxSize boxSize,
                                        const std::string& boxIconPath = {});
+  static Hux::WindowInfoPtr OpenFake();              // a preview for developers, with shards that nobody gets
   static BoxSize GetBoxSize(std::string_view name);  // throws if there is no such size
+
+  bool SkipReveal() const { return m_initInfo.boxSize == BoxSize::None; }  // the goods are face up from the beginning
 
   // ---- For callers that sell the next draw in this window
   void InitAndPlay(const Items& overrideRewardList);
@@ -73,6 +76,7 @@ class GachaModal : public NoxModal {
     std::string title, subtitle, boxIconPath;
     std::vector<std::string> tokens;
     Quantities additionalDisplayItems;
+    bool useFakeData = false;
   };
   static Hux::WindowInfoPtr Open(InitInfo info, const Hux::Action<>& onClose);
 

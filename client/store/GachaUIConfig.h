@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/anim/Curve.h"
@@ -28,6 +29,12 @@ struct GachaUIAnimConfig {
 struct GachaUIConfig : engine::Asset {
   // With and without a chest. The last entry of each also applies above its threshold.
   std::vector<GachaUIAnimConfig> thresholds, thresholdsNonGacha;
+  // Number of goods and size of the chest in GachaModal::OpenFake.
+  int DebugItemCount = 1;
+  std::string DebugBoxSize = "Small";
 
-  static void describe(auto& type) { Fields<&GachaUIConfig::thresholds, &GachaUIConfig::thresholdsNonGacha>(type); }
+  static void describe(auto& type) {
+    Fields<&GachaUIConfig::thresholds, &GachaUIConfig::thresholdsNonGacha, &GachaUIConfig::DebugItemCount,
+           &GachaUIConfig::DebugBoxSize>(type);
+  }
 };

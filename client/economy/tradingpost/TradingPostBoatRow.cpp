@@ -25,9 +25,11 @@
 #include "client/session/NoxInventoryListener.h"
 #include "client/session/TimeUtils.h"
 #include "client/session/ZindleManager.h"
+#include "client/ui/hud/MenuStore.h"
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/UIModels.h"
 #include "client/ui/kit/UIUtils.h"
+#include "client/ui/view/Dispatcher.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -264,6 +266,11 @@ void TradingPostBoatRow::OnRush() {
 
 // ---- Payment and departure
 
+// Makes the HUD count the coins only when they arrive there.
+static void DelayCoinCounter(float seconds) {
+  ReactiveViewLayer::Dispatcher::Dispatch(SetHUDCurrencyAnimationDelay{seconds, HUDCurrencyFlags::SC});
+}
+
 void TradingPostBoatRow::ProgressChange(bool hasLeft) {
   m_isProgressStale = true;
   if (!hasLeft) return;
@@ -273,6 +280,7 @@ void TradingPostBoatRow::ProgressChange(bool hasLeft) {
 
 engine::Routine TradingPostBoatRow::Redeem() {
   constexpr float kSeenFull = 0.35f, kFade = 0.45f, kGone = 1.75f;
+  DelayCoinCounter(1);
   m_state = ViewState::AnimateRedeem;
   m_progress = 1;
   ProgressLabel->SetText(StyleGuide::FormatProgressString(m_need, m_need, false, -1, false));
@@ -294,7 +302,7 @@ engine::Routine TradingPostBoatRow::Redeem() {
 
 void TradingPostBoatRow::SpawnCoins() {
   constexpr int kAmountPerCoin = 100, kMaxCoins = 30;
-  constexpr float kSpreadAngle = 120, kSize = 0.75f;
+  constexpr float kSpreadAngle = 120, kSize = 0.75f, kFlight = 2;
   auto* doobers = DooberManager::Instance();
   const auto* texts = FloatingTextManager::Instance();
   if (!doobers || !texts) return;
@@ -311,6 +319,7 @@ void TradingPostBoatRow::SpawnCoins() {
   }
   VFXUI_SparkleBlast::Play(RewardsContainer->Owner(), "UI/SharedComponents/VFXUI_SparkleBlast2");
   StartRoutine(PlayCoins());
+  DelayCoinCounter(kFlight);
 }
 
 engine::Routine TradingPostBoatRow::PlayCoins() {

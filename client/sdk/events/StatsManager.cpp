@@ -30,7 +30,12 @@ void Report(void (PlatformManagerAbstract::*report)(const std::string&, Value), 
             const std::string& googlePlayId, Value value) {
   const Hub& hub = *Hub::Instance();
   if (hub.GameCenterManager && !gameCenterId.empty()) (hub.GameCenterManager->*report)(gameCenterId, value);
-  if (hub.GooglePlayGamesManager && !googlePlayId.empty()) (hub.GooglePlayGamesManager->*report)(googlePlayId, value);
+  if (!hub.GooglePlayGamesManager || googlePlayId.empty()) return;
+  try {
+    (hub.GooglePlayGamesManager->*report)(googlePlayId, value);
+  } catch (const std::exception& fault) {  // the player's other values still count
+    engine::log::Error("Error! GPG Exception: {}", fault.what());
+  }
 }
 
 std::string_view TypeOf(const StatObject& stat) {
@@ -231,6 +236,7 @@ void StatsManager::OnStatsData(const Json& data) {
 
 // The stats of the player's alliance arrive on the alliance's channel.
 void StatsManager::AsyncOnChannel(const std::string& channel, const std::string& message, const Json& payload) {
+  if (!payload["result"].IsTable()) return;
   const Id owner{Json(channel)};
   const bool isOfOthers = owner.Valid() && owner != Hub().LoginManager->LocalUserId();
   if (!isOfOthers || engine::ToLower(message) != "stats-updated") return Async(message, payload);

@@ -50,14 +50,14 @@ void LoginRewards2Manager::Connect() {
 
 void LoginRewards2Manager::RequestLoginRewardsStatus(const Action<const std::string&>& requestCallback) {
   Hub().ApiEndPoint()->Post("/loginrewards2/fetch", {},
-                            InSession([this, requestCallback](const std::string& error, const Json& result) {
+                            RawError(InSession([this, requestCallback](const std::string& error, const Json& result) {
                               if (error.empty()) {
                                 Take(result);
                               } else {
                                 engine::log::Error("Error Fetching Login Rewards: {}", error);
                               }
                               if (requestCallback) requestCallback(error);
-                            }));
+                            })));
 }
 
 void LoginRewards2Manager::Take(const Json& data) {
@@ -80,7 +80,7 @@ void LoginRewards2Manager::ReadBoards(const Json& data) {
     const Json& definition = data["sources"][key];
     if (!definition.IsTable()) continue;
     LoginRewards2BoardData& board = Boards.emplace_back(definition, progress);
-    board.prizesAwarded = Dot::List<RedeemerItem>("", data["prizesAwarded"][key]);
+    board.prizesAwarded = ReadPrizes(data["prizesAwarded"][key]);
     HasNewPrizes |= board.HasPrizes();
   }
 }

@@ -37,14 +37,16 @@ void LoginRewardsManager::Fetch(const Json&) {
 }
 
 void LoginRewardsManager::PickReward(std::int32_t x, std::int32_t y,
-                                     const Action<const std::string&, const LoginRewardsTileClaim&>& onComplete) {
+                                     const Action<const std::string&, const LoginRewardsTileClaim*>& onComplete) {
   Hub().ApiEndPoint()->Post("/loginrewards/claim", {{"api", LoginRewardsAPIVersion}, {"x", x}, {"y", y}},
                             InSession([onComplete](const std::string& error, const Json& result) {
-                              if (!error.empty()) {
-                                engine::log::Error("Server responded with error to LoginRewards ClaimReward: '{}'",
-                                                   error);
+                              if (result.IsTable()) {
+                                const LoginRewardsTileClaim claim(result["tile"]);
+                                return onComplete(error, &claim);
                               }
-                              onComplete(error, LoginRewardsTileClaim(result["tile"]));
+                              engine::log::Error("Server responded with error to LoginRewards ClaimReward: '{}'",
+                                                 error);
+                              onComplete(error, nullptr);
                             }));
 }
 

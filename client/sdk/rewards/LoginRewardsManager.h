@@ -24,9 +24,10 @@ class LoginRewardsManager : public SubSystem, public Updatable {
   bool IsTileClaimed(std::int32_t x, std::int32_t y, bool& isNewlyClaimed) const;
   void ClaimPrizes();  // call this once the player has seen them
 
-  // The callback receives an error, or "" and the tile's rewards. The backend then sends the new status by itself.
+  // The callback receives an error or "", and the claimed tile; null if there is none. The backend then sends the new
+  // status by itself.
   void PickReward(std::int32_t x, std::int32_t y,
-                  const Action<const std::string&, const LoginRewardsTileClaim&>& onComplete);
+                  const Action<const std::string&, const LoginRewardsTileClaim*>& onComplete);
 
   void Initialize(const Config&) override {}
   void Connect() override;

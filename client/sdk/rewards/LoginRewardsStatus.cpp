@@ -16,7 +16,7 @@ LoginRewardsTile::LoginRewardsTile(std::int32_t x, std::int32_t y, const engine:
       Y(y),
       Type(Dot::Enum<TileType>("type", cell)),
       Data(Dot::String("data", cell)),
-      Prizes(Dot::List<RedeemerItem>("prizes", cell)) {}
+      Prizes(ReadPrizes(cell["prizes"])) {}
 
 std::string LoginRewardsTile::ToString() const {
   std::vector<std::string> prizes;
@@ -33,7 +33,7 @@ LoginRewardsBoard::LoginRewardsBoard(const engine::Json& table)
 }
 
 LoginRewardsTileClaim::LoginRewardsTileClaim(const engine::Json& table)
-    : X(Dot::Integer("x", table)), Y(Dot::Integer("y", table)), Prizes(Dot::List<RedeemerItem>("prizes", table)) {}
+    : X(Dot::Integer("x", table)), Y(Dot::Integer("y", table)), Prizes(ReadPrizes(table["prizes"])) {}
 
 std::string LoginRewardsTileClaim::ToString() const { return fmt::format("({},{})", X, Y); }
 
@@ -49,7 +49,7 @@ LoginRewardsStatus::LoginRewardsStatus(const engine::Json& data)
     : Current(data["login"]),
       Old(data["old"]),
       Offset(data["offset"]),
-      ChasePrizes(Dot::List<RedeemerItem>("chase", data)),
+      ChasePrizes(ReadPrizes(data["chase"])),
       IsChasePrizeNewlyClaimed(Dot::Bool("chasenewlyclaimed", data)),
       IsChasePrizeClaimed(Dot::Bool("chaseclaimed", data)),
       Board(data["source"]),

@@ -100,9 +100,9 @@ void MatchManager::RetryMatch(const std::shared_ptr<IRetryableMatch>& owner, con
                             [=, this, session = Hub().Session()](Response& response) {
                               if (session != Hub().Session()) return;
                               const std::string error = response.sucessful ? "" : response.errorStr();
-                              const Json data = Dot::Object("data", response.hashtable(), Dot::EmptyObject());
-                              const bool isAnotherTry =
-                                  response.sucessful && Dot::Bool("success", response.hashtable());
+                              const Json result = response.sucessful ? response.hashtable() : Json();
+                              const Json data = Dot::Object("data", result, Dot::EmptyObject());
+                              const bool isAnotherTry = Dot::Bool("success", result);
                               if (!isAnotherTry) _pendingRetry[matchType] = false;
                               owner->HandleRetryResults(error, matchType, data);
                               done(error, response.sucessful ? "" : response.localizedError(), data, isAnotherTry);

@@ -29,4 +29,12 @@ std::vector<RewardCell> ReadRewardGrid(const engine::Json& table) {
   return cells;
 }
 
+std::vector<RedeemerItem> ReadPrizes(const engine::Json& list) {
+  std::vector<RedeemerItem> prizes;
+  for (const engine::Json& each : list.Items()) {
+    if (each.IsTable()) prizes.emplace_back(each);
+  }
+  return prizes;
+}
+
 }  // namespace Hux::Zentro

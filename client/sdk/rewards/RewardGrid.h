@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "client/sdk/goods/RedeemerItem.h"
 #include "engine/core/Json.h"
 
 namespace Hux::Zentro {
@@ -14,5 +15,8 @@ struct RewardCell {
 // Returns the existing cells in a calendar's "items", row by row, within its "rows" and "columns". Rows and cells can
 // be lists, or tables whose keys are indices.
 std::vector<RewardCell> ReadRewardGrid(const engine::Json& table);
+
+// Returns a prize for each table in the list. Unlike Dot::List, it keeps invalid ones.
+std::vector<RedeemerItem> ReadPrizes(const engine::Json& list);
 
 }  // namespace Hux::Zentro

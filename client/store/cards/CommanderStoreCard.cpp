@@ -36,8 +36,8 @@ void CommanderStoreCard::InitData() {
       SetPurchaseText(TimeUtils::ClockNotationCounterForDuration(chest.FreeSecondsRemaining() * std::int64_t{1000}));
       break;
     case Token: SetPurchaseText(tokens); break;
-    case SoftCurrency: SetPurchaseText(StyleGuide::FormatInt(price.cost), "sc"); break;
-    case HardCurrency: SetPurchaseText(StyleGuide::FormatInt(price.cost), "hc"); break;
+    case SoftCurrency: SetPurchaseText(std::to_string(price.cost), "sc"); break;
+    case HardCurrency: SetPurchaseText(std::to_string(price.cost), "hc"); break;
   }
   SetSubText(chest.Tokens.Cost > 0 && !chest.IsFreeBox() && !isForTokens ? tokens : "");
   LabelPurchase->SetColorLookupName(price.canAfford ? StyleGuide::ctatextId : StyleGuide::redDarkId);

@@ -48,16 +48,16 @@ void CommanderStoreCardController::InitData() {
   ShowTokens();
   ShowPrice(price);
   RefreshGachaCta(price);
-  const bool leadsOn = price.canAfford || price.payment != Payment::Token || CanBuyToken();
+  const bool leadsOn = price.canAfford || price.payment != Payment::Token || CanBuyForHC();
   const bool isEnabled = leadsOn && price.payment != Payment::Wait && !sale_->IsDrawing();
   StoreCard->SetCTAClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
   if (CTAButton* button = StoreCard->GetCtaButton()) button->SetButtonEnabled(isEnabled);
   if (gachaModal) gachaModal->setBuyButtonEnabled(isEnabled);
 }
 
-bool CommanderStoreCardController::CanBuyToken() const {
+bool CommanderStoreCardController::CanBuyForHC() const {
   const Item* token = WorldRulesFacade::Instance().GetItemConfig(sale_->GetChest().Token);
-  return token && token->isBuyable;
+  return (token && token->isBuyable) || sale_->GetChest().HardCurrency.Cost > 0;
 }
 
 void CommanderStoreCardController::ShowTokens() {
@@ -86,7 +86,8 @@ void CommanderStoreCardController::ShowPrice(const ChestSale::Price& price) {
 void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price) {
   if (!gachaModal) return;
   const bool isPaidByTokens = price.payment == Payment::Token;
-  if (price.payment == Payment::Free || price.payment == Payment::Wait || (isPaidByTokens && !price.canAfford)) {
+  const bool isFree = price.payment == Payment::Free || price.payment == Payment::Wait;
+  if (isFree || (isPaidByTokens && !price.canAfford) || !CanBuyForHC()) {
     return gachaModal->DeactivateBuyButton();
   }
   CTAButton& button = gachaModal->GetBuyButton();
@@ -102,7 +103,8 @@ void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price
 }
 
 void CommanderStoreCardController::Tick() {
-  if (sale_->GetChest().IsFreeBox()) return InitData();  // updates the countdown to the next free draw
+  if (sale_->GetChest().IsFreeBox()) InitData();  // updates the countdown to the next free draw
+  if (sale_->NextPrice().payment == Payment::Wait) return;
   const std::int64_t left = std::int64_t{offer.visibleTo} - Hux::Time::Now() + 1;
   if (left >= 0) StoreCard->SetTimer(TimeUtils::ShortFormatDuration(left));
 }

@@ -19,7 +19,7 @@ class CommanderStoreCardController : public StoreCardController, public Hux::Lis
   void ShowTokens();
   void ShowPrice(const ChestSale::Price& price);
   void RefreshGachaCta(const ChestSale::Price& price);
-  bool CanBuyToken() const;
+  bool CanBuyForHC() const;  // whether there can be another draw without tokens
   void Tick();
 
   void OnBuyClicked();

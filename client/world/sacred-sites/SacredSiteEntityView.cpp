@@ -35,7 +35,7 @@ std::string SacredSiteEntityView::GetCenterCampPrefab() const {
   return first->faction == EntityFaction::Tehlani ? "pce_tl_centerCamp_01_pre" : "pce_kovant_centerCamp_01_pre";
 }
 
-// Returns the look of a site that comes into view, or opens. A site that nobody has held yet is a living tree.
+// Returns the look of a site that comes into view. A site that nobody has held yet is a living tree.
 static VisualState LookOf(const EntityData& site) {
   const bool isCalm = site.ssState == SacredSiteState::Claimed || site.faction == EntityFaction::Neutral;
   if (site.faction == EntityFaction::Kovant) {
@@ -63,7 +63,7 @@ void SacredSiteEntityView::ComponentWillUpdate(const SiteViewProperties& newProp
   } else if (hasNewState && now.ssState == SacredSiteState::Claimed) {
     ssVisualController->SetPreferredState(isTehlani ? VisualState::Tehlani_Harvest : VisualState::Kovant_Harvest);
   } else if (hasNewState && now.ssState == SacredSiteState::Contested) {
-    ssVisualController->SetState(LookOf(now));
+    ssVisualController->SetState(isTehlani ? VisualState::Tehlani_JumpFight : VisualState::Kovant_JumpFight);
   }
 }
 
