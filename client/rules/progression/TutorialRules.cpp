@@ -38,8 +38,7 @@ std::string TutorialRules::SetStepComplete(NUEData& progress, const std::string&
   for (const std::string& refId : module->linkedModuleIds) Complete(progress, refId);
   if (!module->repeatable) Complete(progress, module->refId);
   progress.currentModule.clear();
-  const NUEModulesConfig* next = RulesFacade::Instance().GetNUEModuleConfig(module->startModuleOnComplete);
-  if (next && !IsDone(progress, next->refId)) StartModule(progress, next->id);
+  StartModule(progress, module->startModuleOnComplete);
   return progress.currentStep;
 }
 

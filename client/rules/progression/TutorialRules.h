@@ -23,7 +23,7 @@ struct TutorialRules {
   // ---- The player's progress. StartModule ignores modules without a row.
   static void StartModule(NUEData& progress, const std::string& moduleId);
   // Returns the next step. The module ends after its last step, or if `setModuleComplete` is true. The module that
-  // follows it then starts, unless the player has already completed that one.
+  // follows it, if any, then starts.
   static std::string SetStepComplete(NUEData& progress, const std::string& moduleId, std::string_view stepId,
                                      bool setModuleComplete);
   // Completes the modules in a comma-separated list. No module is running afterwards.

@@ -23,8 +23,7 @@ struct TutorialCommandsTest : PlayerTest {
         "m1": {"id": "m1", "refId": "first", "firstStepId": "s1", "linkedModuleIds": ["old"],
                "startModuleOnComplete": "m2",
                "minResources": [{"t": "inv", "n": "sc", "q": 80}, {"t": "res", "n": "hc", "q": 20}]},
-        "m2": {"id": "m2", "refId": "second", "firstStepId": "s3"},
-        "m3": {"id": "m3", "refId": "third", "firstStepId": "s3", "startModuleOnComplete": "m2"}})"},
+        "m2": {"id": "m2", "refId": "second", "firstStepId": "s3"}})"},
                              {"NUESteps.json", R"({"s1": {"id": "s1", "nextStepId": "s2"},
                             "s2": {"id": "s2", "saveRedeemers": [{"t": "inv", "n": "wood", "q": 5}]},
                             "s3": {"id": "s3"}})"}};
@@ -47,9 +46,6 @@ TEST_F(TutorialCommandsTest, FinishedModuleStartsTheNext) {
   Do<SetNUEStepComplete>("m2", "s3", false);
   EXPECT_EQ(Progress().currentModule, "");
   EXPECT_EQ(Progress().currentStep, "");
-
-  Do<SetNUEStepComplete>("m3", "s3", false);
-  EXPECT_EQ(Progress().currentModule, "") << "a module that is done must not start again";
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "client/core/text/Localizer.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "engine/assets/Resources.h"
@@ -59,7 +60,9 @@ void QuestProgressItem::OnUpdate() {
   const float value = (1 - progressTime / kMaxTime) * static_cast<float>(additionalVal) + static_cast<float>(startVal);
   progressBar->SetValue(value / static_cast<float>(maxProgress));
   const auto number = static_cast<std::int32_t>(std::floor(value));
-  if (number > displayVal) ShowNumber(number);
+  if (number <= displayVal) return;
+  ShowNumber(number);
+  WylCommon::WylLogger::GetLogger<QuestProgressItem>().Debug("displaying {}", number);
 }
 
 void QuestProgressItem::InitClickHandler(const std::string& newGiverId) {

@@ -193,7 +193,6 @@ void QuestReqRow::Refresh() {
       {"RegionHarvest", &Row::ShowGoods},
       {Quest::TYPE_COLLECT, &Row::ShowGoods},
       {Quest::TYPE_FIND, &Row::ShowGoods},
-      {Quest::TYPE_COLLECT_BURN, &Row::ShowGoods},
       {Quest::TYPE_START_CRAFT, &Row::ShowCraft},
       {Quest::TYPE_KILL, &Row::ShowKills},
       {Quest::TYPE_BUILDING_LEVEL, &Row::ShowBuilding},

@@ -2,7 +2,6 @@
 
 #include <cctype>
 
-#include "client/fx/AudioClick.h"
 #include "client/progression/quests/region/QuestCameraController.h"
 #include "client/progression/quests/screens/QuestScreens.h"
 #include "client/rules/data/ProgressionRows.h"
@@ -135,7 +134,6 @@ void QuestingFlavourUIPopup::OnConfirmClick() {
     questDetails->Owner().Get<TypewriterEffect>()->Finish();
     return OnTypingFinished();
   }
-  AudioClick::Play();
   if (!questText.empty()) {
     questDetails->SetText(questText.front());
     questText.pop_front();

@@ -6,6 +6,7 @@
 #include "client/fx/AudioManager.h"
 #include "client/fx/CurveManager.h"
 #include "client/fx/FloatingTextManager.h"
+#include "client/kernel/WylLogger.h"
 #include "client/progression/quests/model/QuestManager.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestCameraController.h"
@@ -38,6 +39,8 @@ using ReactiveViewLayer::ViewStateTracker;
 
 static engine::Ref<QuestingSummaryUIPopup> openSummary;
 
+static WylCommon::WylLogger& SummaryLog() { return WylCommon::WylLogger::GetLogger<QuestingSummaryUIPopup>(); }
+
 static std::string InCapitals(std::string_view id) { return Localizer::ToUpper(Localizer::GetString(id)); }
 
 void QuestingSummaryUIPopup::Open(const InitInfo& info) {
@@ -65,9 +68,9 @@ void QuestingSummaryUIPopup::SetupWindow() {
   openSummary = this;
   AllowCamera(false);
   const auto given = Hux::Window::InitInfo();
-  if (!given) return engine::log::Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
+  if (!given) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
   const auto* data = given->data.If<std::shared_ptr<InitInfo>>();
-  if (!data) return engine::log::Error("QuestingSummaryUIPopup > SetupWindow > initInfo data structure missing.");
+  if (!data) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initInfo data structure missing.");
   initInfo = *data;
   currentQuestConfig =
       RulesFacade::Instance().GetQuestsConfig(initInfo->currentQuest.questId, LocalPlayerUtils::Faction());
