@@ -113,8 +113,9 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   const bool isPaidOut =
       event.State == EventsEvent::EventState::Ended && event.EstimatedPayoutCompletion < Hux::Time::Now();
   if (isPaidOut) return event.Report.Rank;
-  const auto* own = event.OwnOnPage();
-  return own ? own->Rank : -1;
+  if (const auto* own = event.OwnOnPage()) return own->Rank;
+  engine::log::Info("Didn't find local player among contenders");
+  return -1;
 }
 
 // ---- Claims. The list is refreshed once the backend reports the events again

@@ -1,14 +1,13 @@
 #include "client/progression/quests/screens/QuestingOverviewUIPopup.h"
 
 #include "client/assets/BundleManager.h"
-#include "client/core/runtime/Time.h"
 #include "client/core/runtime/Util.h"
+#include "client/progression/events/EventsPopup.h"
 #include "client/progression/quests/model/QuestUtils.h"
 #include "client/progression/quests/region/QuestViewUtils.h"
 #include "client/region/scene/HomeMapController.h"
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
-#include "client/sdk/events/EventsEvent.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/kit/ScreenRatioManager.h"
@@ -18,8 +17,6 @@
 
 REGISTER_CLASS(QuestGoToButton, engine::Component);
 REGISTER_CLASS(QuestingOverviewUIPopup, NoxPopup);
-
-using Hux::Zentro::EventsEvent;
 
 void QuestingOverviewUIPopup::Open(const Hux::Action<>& onConfirm) {
   const auto info = std::make_shared<Hux::WindowInitInfo>();
@@ -114,11 +111,6 @@ void QuestingOverviewUIPopup::OnGoToDisplayable(const std::string& id) {
 
 // ---- Events
 
-std::int32_t QuestingOverviewUIPopup::GetRank(const EventsEvent& event) {
-  const bool isPaid =
-      event.State == EventsEvent::EventState::Ended && event.EstimatedPayoutCompletion < Hux::Time::Now();
-  if (isPaid) return event.Report.Rank;
-  if (const auto* own = event.OwnOnPage()) return own->Rank;
-  engine::log::Info("Didn't find local player among contenders");
-  return -1;
+std::int32_t QuestingOverviewUIPopup::GetRank(const Hux::Zentro::EventsEvent& event) {
+  return EventsPopup::GetRank(event);
 }
