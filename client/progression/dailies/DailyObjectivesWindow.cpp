@@ -50,18 +50,18 @@ static std::int32_t CountClaimableBonuses() {
 }
 
 // Whether the HUD's button glows. Bonuses need no effort, so for low-level players only goals count.
-static bool ShouldBeckon() {
+static bool ShouldBeckon(const StatUtils::Claimables& goals) {
   if (Hux::UIUtils::AreModalsOpen()) return false;
-  if (StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0) return true;
+  if (StatUtils::GetNumClaimableDailies(goals) > 0) return true;
   const int level = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MinSHLevelForDailyPvPGlow;
   return LocalPlayerUtils::GetCommonsLevel() >= level && CountClaimableBonuses() > 0;
 }
 
 // The button is conspicuous as long as there is something left to do or to claim.
-static void ShowLook(engine::SceneObject& button) {
+static void ShowLook(engine::SceneObject& button, const StatUtils::Claimables& goals) {
   using State = toolkit::Button::State;
   const auto isOpen = [](const LocalClaimableData& goal) { return !goal.claimed; };
-  const bool isPrimary = CountClaimableBonuses() > 0 || std::ranges::any_of(StatUtils::GetDailyObjectives(), isOpen);
+  const bool isPrimary = CountClaimableBonuses() > 0 || std::ranges::any_of(goals, isOpen);
   auto& look = *button.Get<toolkit::Button>();
   look.SetSprite(State::Normal, isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01");
   look.SetSprite(State::Hover, "");
@@ -79,8 +79,9 @@ class DailyGlow : public engine::Component {
     if (engine::time::Game() < nextLook_) return;
     nextLook_ = engine::time::Game() + kInterval;
     engine::SceneObject& button = *Owner().Parent();
-    ShowLook(button);
-    button.Find("Beckoning")->SetActive(ShouldBeckon());
+    const StatUtils::Claimables goals = StatUtils::GetDailyObjectives();
+    ShowLook(button, goals);
+    button.Find("Beckoning")->SetActive(ShouldBeckon(goals));
   }
 
  private:
