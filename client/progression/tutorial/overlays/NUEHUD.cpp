@@ -37,8 +37,6 @@ static bool isAnybodySpeaking = false;
 
 bool NUEHUD::IsSpeaking() { return isAnybodySpeaking; }
 
-void NUEHUD::SetSpeaking(bool isSpeaking) { isAnybodySpeaking = isSpeaking; }
-
 void NUEHUD::ComponentDidMount() {
   Listen(NUEStore::Instance().onChanged, &NUEHUD::UpdateState);
   Listen(RegionGameObjectStore::Instance().onChanged, &NUEHUD::UpdateState);
@@ -52,7 +50,7 @@ void NUEHUD::ComponentDidMount() {
   }
 }
 
-void NUEHUD::ComponentWillUnmount() { SetSpeaking(false); }
+void NUEHUD::ComponentWillUnmount() { isAnybodySpeaking = false; }
 
 void NUEHUD::UpdateState() {
   if (isShowing_ || CinematicStore::IsPlaying() || PresentStep()) MarkDirty();
@@ -122,7 +120,7 @@ ElementPtr NUEHUD::Render() {
   isShowing_ = step || isFilm;
   const bool hasBox =
       step && AddStep(*root->Add(Group("NUE")), *step, NUEStore::Instance().GetState()->nueData->currentModule);
-  SetSpeaking(hasBox && !step->text.empty());
+  isAnybodySpeaking = hasBox && !step->text.empty();
   if (isFilm && !hasBox) root->Add(Element<WylApp::SkipOverlay>("SkipButton"));
   return root;
 }

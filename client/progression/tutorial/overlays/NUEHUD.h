@@ -19,7 +19,6 @@ class NUEHUD : public ReactiveViewLayer::View<> {
   void ComponentWillUnmount() override;
 
  private:
-  static void SetSpeaking(bool isSpeaking);
   void UpdateState();
   void OnWindowsChanged(const Hux::WindowLayer*);
   void OnShowScrim(const NUEStepsConfig& step);
