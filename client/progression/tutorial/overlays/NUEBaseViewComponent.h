@@ -53,8 +53,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
   virtual void UpdateClickRegion();
   virtual void HandleClick(SceneObject*);
   virtual void HandleBlockerClick(SceneObject*);
-  virtual void UpdatePlace() {}     // called when the object beside the view may have moved
-  virtual void OnUpdatePosition();  // called in each frame, for views over something in the scene
+  virtual void UpdatePlace() {}  // called when the object beside the view may have moved
 
   const NUEStepsConfig& Step() const;  // an empty one if the rules no longer have it
   // Places `obj` beside the anchor, on the side given by the direction, moved by the offset.
@@ -91,6 +90,7 @@ class NUEBaseViewComponent : public ReactiveViewLayer::View<NUEStepProperties> {
 
   void UpdateFollowAnchor();
   std::optional<engine::Vector3> FindWorldAnchor();
+  void OnUpdatePosition();  // called in each frame, for views over something in the scene
   void OnLateUpdate();
 
   ReactiveViewLayer::Context<engine::Ref<engine::Camera>> worldCamera{this, "worldCamera"}, uiCamera{this, "uiCamera"};
