@@ -11,7 +11,7 @@ class NUEHUD : public ReactiveViewLayer::View<> {
  public:
   static constexpr engine::Color CHARACTER_GLOW_COLOR{2.885f, 4.5f, 5, 1};
 
-  // Whether the speech box shows a text. Other texts in its area then give way to it.
+  // Whether the speech box shows a text. Windows that open by themselves wait until it is gone.
   static bool IsSpeaking();
 
   ReactiveViewLayer::ElementPtr Render() override;
