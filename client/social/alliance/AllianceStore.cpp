@@ -15,7 +15,6 @@
 #include "client/social/PromptUtils.h"
 #include "client/ui/hud/HUDScreen.h"
 #include "client/ui/kit/ReactPopup.h"
-#include "client/ui/view/Dispatcher.h"
 
 static void OpenAlliance() {
   if (!AllianceUtils::IsInAlliance()) return AllianceCreateOrJoinView::Open(!NUEUtils::IsNUEIslandComplete());
