@@ -22,12 +22,6 @@ std::string DigestOf(std::string_view token) {
   return Hux::Encoding::ToBase64String(Hux::Digest::Sha1().Hash(engine::AsBytes(token)));
 }
 
-void ReplaceAll(std::string& text, std::string_view what, std::string_view with) {
-  for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += with.size()) {
-    text.replace(at, what.size(), with);
-  }
-}
-
 // Replaces times in a town's file, which count from the creation of the player: "{now+300}" in seconds, "{nowMS+15000}"
 // in milliseconds.
 void FillTimes(std::string& text, std::string_view name, std::int64_t now) {
@@ -121,8 +115,8 @@ std::vector<Json> Players::Accounts(const Json& player) const {
 Json Players::ReadTown(std::string_view town, std::int64_t uid) const {
   const std::string file = fmt::format("text/standins/{}.json", town);
   std::string text(engine::AsText(package_.Read(file)));
-  ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
-  ReplaceAll(text, "{uid}", std::to_string(uid));
+  engine::ReplaceAll(text, "\"{uid}\"", std::to_string(uid));
+  engine::ReplaceAll(text, "{uid}", std::to_string(uid));
   FillTimes(text, "nowMS", nowMS_);
   FillTimes(text, "now", nowMS_ / 1000);
   const engine::JsonText read = engine::ReadJson(text);

@@ -87,6 +87,16 @@ bool Area::FollowAnchors() {
   return true;
 }
 
+Vector2 Area::Center() const {
+  const Vector4 sides = Sides();
+  return {(sides.x + sides.z) / 2, (sides.y + sides.w) / 2};
+}
+
+Vector2 Area::Size() const {
+  const Vector4 sides = Sides();
+  return {sides.z - sides.x, sides.w - sides.y};
+}
+
 std::array<Vector3, 4> Area::LocalCorners() const {
   const Vector4 sides = Sides();
   return {Vector3(sides.x, sides.y, 0), Vector3(sides.x, sides.w, 0), Vector3(sides.z, sides.w, 0),

@@ -47,7 +47,9 @@ class Area : public Component {
   void ResetAnchors() { followed_.reset(); }
   void UpdateAnchors();
 
-  virtual Vector4 Sides() const = 0;            // in its object's space
+  virtual Vector4 Sides() const = 0;  // in its object's space
+  Vector2 Center() const;             // likewise
+  Vector2 Size() const;
   std::array<Vector3, 4> LocalCorners() const;  // clockwise from the bottom left
   std::array<Vector3, 4> WorldCorners() const;
 

@@ -66,8 +66,7 @@ void Widget::Occupy(const Vector4& sides) {
 void Widget::FitCollider() {
   auto* box = autoResizeBoxCollider ? Owner().Get<engine::BoxCollider>() : nullptr;
   if (!box) return;
-  const Vector4 sides = Sides();
-  box->SetCenter({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, box->Center().z});
+  box->SetCenter({Center(), box->Center().z});
   box->SetSize({width_, height_, box->Size().z});
 }
 
