@@ -67,7 +67,7 @@ bool AnimationClipPlayer::isPlaying() const {
 void RandomizeAnimationStart::OnStart() {
   SetEnabled(false);
   std::vector<Animation*> animations;
-  Owner().GetAllInChildren(animations, true);
+  Owner().GetAllInChildren(animations, engine::Inactive::Included);
   for (Animation* animation : animations) {
     animation->speed = Range(0.8f, 1.2f);
     if (animation->IsPlaying()) animation->Play({}, engine::random::Value());

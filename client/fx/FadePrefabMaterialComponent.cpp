@@ -18,7 +18,7 @@ static const int kStippleKeyword = engine::Property("ENABLE_STIPPLE").Id();
 void FadePrefabMaterialComponent::Collect() {
   if (std::exchange(m_isCollected, true)) return;
   std::vector<Renderer*> renderers;
-  Owner().GetAllInChildren(renderers, true);
+  Owner().GetAllInChildren(renderers, engine::Inactive::Included);
   for (Renderer* renderer : renderers) {
     m_shadows.emplace_back(renderer, renderer->castShadows);
     if (renderer->castShadows == Renderer::Shadows::Only) continue;

@@ -16,7 +16,8 @@ enum class MissileState { Fire, Track, Detonate };
 
 struct Missile {
   explicit Missile(const SceneObject& look)
-      : m_go(look.Instantiate()), m_trailRenderer(m_go->GetInChildren<engine::TrailRenderer>(true)) {
+      : m_go(look.Instantiate()),
+        m_trailRenderer(m_go->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) {
     m_go->SetActive(false);
   }
   void Init(const SceneObject& bone, const Vector3& target);
@@ -66,7 +67,8 @@ MissileManager::MissileManager() = default;
 MissileManager::~MissileManager() = default;
 
 void MissileManager::OnStart() {
-  const auto* trail = MissileTemplate ? MissileTemplate->GetInChildren<engine::TrailRenderer>(true) : nullptr;
+  const auto* trail =
+      MissileTemplate ? MissileTemplate->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included) : nullptr;
   m_retireDelay = trail ? trail->time : 0;
 }
 

@@ -59,7 +59,7 @@ StreakHelper::Materials StreakHelper::ReplaceShader(const engine::SceneObject& o
     return replaced;
   }
   std::vector<engine::Renderer*> renderers;
-  object.GetAllInChildren(renderers, true);
+  object.GetAllInChildren(renderers, engine::Inactive::Included);
   for (engine::Renderer* renderer : renderers) {
     const auto concerns = [&](const auto& material) {
       const engine::Shader* own = material ? material->GetShader() : nullptr;

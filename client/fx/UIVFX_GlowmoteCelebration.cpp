@@ -56,7 +56,9 @@ SceneObject& UIVFX_GlowmoteCelebration::Begin(SceneObject& parent, SceneObject& 
     sound->m_audioId = audioOverride;
     sound->ResetAudio();
   }
-  if (auto* celebration = effect->GetInChildren<UIVFX_GlowmoteCelebration>(true)) celebration->Animate();
+  if (auto* celebration = effect->GetInChildren<UIVFX_GlowmoteCelebration>(engine::Inactive::Included)) {
+    celebration->Animate();
+  }
   UISparks::DrawOnTopAndDestroyLater(*effect, seconds);
   return *effect;
 }

@@ -51,7 +51,7 @@ VisualTransitionCog::~VisualTransitionCog() {
 
 void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
   transitionRoot = MakeEffect("Prefabs/Shared/TransitionRoot");
-  if (transitionRoot) m_rootAnimation = transitionRoot->GetInChildren<engine::Animation>(true);
+  if (transitionRoot) m_rootAnimation = transitionRoot->GetInChildren<engine::Animation>(engine::Inactive::Included);
   SetupCampaignTransition(PlayerFaction::Tehlani, "Prefabs/Shared/Transition_Tehlani_Campaign");
   SetupCampaignTransition(PlayerFaction::Kovant, "Prefabs/Shared/Transition_Kovant_Campaign");
 }
@@ -59,8 +59,8 @@ void VisualTransitionCog::Cog_Prepare(WylCommon::CogManager&) {
 void VisualTransitionCog::SetupCampaignTransition(const std::string& faction, const std::string& path) {
   SceneObject* root = MakeEffect(path);
   if (!root) return;
-  _campaignTransitions[faction] = {root, root->GetInChildren<toolkit::TextureWidget>(true),
-                                   root->GetInChildren<engine::Animation>(true)};
+  _campaignTransitions[faction] = {root, root->GetInChildren<toolkit::TextureWidget>(engine::Inactive::Included),
+                                   root->GetInChildren<engine::Animation>(engine::Inactive::Included)};
 }
 
 void VisualTransitionCog::StartTransition(TransitionType type) {

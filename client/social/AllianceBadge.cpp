@@ -63,7 +63,9 @@ AllianceBadge* AllianceBadge::Create(toolkit::Widget& parent, std::int32_t id) {
 }
 
 void AllianceBadge::Remove(const toolkit::Widget& parent) {
-  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(true)) engine::DestroyNow(&badge->Owner());
+  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(engine::Inactive::Included)) {
+    engine::DestroyNow(&badge->Owner());
+  }
 }
 
 void AllianceBadge::Remember(engine::MadeState& made) {

@@ -171,7 +171,9 @@ void AllianceUtils::AddOrUpdateAllianceBadge(const Alliance& alliance, toolkit::
 }
 
 void AllianceUtils::AddOrUpdateAllianceBadge(std::int32_t badgeId, toolkit::Widget& parent) {
-  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(true)) return badge->SetId(&parent, badgeId);
+  if (auto* badge = parent.Owner().GetInChildren<AllianceBadge>(engine::Inactive::Included)) {
+    return badge->SetId(&parent, badgeId);
+  }
   AllianceBadge::Create(parent, badgeId);
 }
 

@@ -130,7 +130,7 @@ void GachaModal::AddBox() {
   const std::string path = fmt::format("UI/SharedComponents/GachaUI/GachaBoxAnim{}{}",
                                        engine::EnumName(m_initInfo.boxSize), BySide("", "_Kovant"));
   SceneObject* box = Hux::Util::AddChild(&Owner(), BundleManager::Load(path));
-  basket = box->GetInChildren<engine::Animator>(true);
+  basket = box->GetInChildren<engine::Animator>(engine::Inactive::Included);
   if (SceneObject* icon = basket->Owner().Find("Icon")) {
     icon->Get<Hux::UITextureRef>()->SetBaseTexturePath(m_initInfo.boxIconPath);
     icon->SetActive(!m_initInfo.boxIconPath.empty());

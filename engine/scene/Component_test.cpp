@@ -233,7 +233,7 @@ TEST_F(ComponentTest, ReceivesNotificationsInOrderDespiteRandomChanges) {
       EXPECT_TRUE(chaos->isCreated);
       EXPECT_EQ(chaos->isOn, chaos->IsActiveAndEnabled());
     }
-    for (SceneObject* object : world.AllObjects(true)) Destroy(object);
+    for (SceneObject* object : world.AllObjects(Inactive::Included)) Destroy(object);
     world.CarryOutDestructions();
     if (HasFailure()) FAIL() << "the failures above came with the random seed " << seed;
   }

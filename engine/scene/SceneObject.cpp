@@ -346,7 +346,7 @@ bool SceneObject::Send(std::string_view method, const Value& argument) {
 void SceneObject::Broadcast(std::string_view method, const Value& argument) {
   if (!activeInHierarchy_) return;
   ComponentList components;
-  components.AddTree(*this, false);
+  components.AddTree(*this, Inactive::Excluded);
   SendTo(components, method, argument);
 }
 

@@ -15,6 +15,8 @@ namespace engine {
 class ComponentList;
 class Scene;
 
+enum class Inactive { Excluded, Included };  // whether a search also visits inactive objects
+
 // A named object in space, with components and children. It is owned by its parent, or by its scene.
 class SceneObject final : public Object {
  public:
@@ -120,14 +122,14 @@ class SceneObject final : public Object {
     }
   }
   template <class T>
-  T* GetInChildren(bool inactiveToo = false) const {  // itself first, depth-first
-    if (!inactiveToo && !IsActiveInHierarchy()) return nullptr;
-    return GetBelow<T>(inactiveToo);
+  T* GetInChildren(Inactive inactive = Inactive::Excluded) const {  // itself first, depth-first
+    if (inactive == Inactive::Excluded && !IsActiveInHierarchy()) return nullptr;
+    return GetBelow<T>(inactive);
   }
   template <class T>
-  void GetAllInChildren(std::vector<T*>& found, bool inactiveToo = false) const {  // clears `found` first
+  void GetAllInChildren(std::vector<T*>& found, Inactive inactive = Inactive::Excluded) const {  // clears `found` first
     found.clear();
-    if (inactiveToo || IsActiveInHierarchy()) CollectBelow(found, inactiveToo);
+    if (inactive == Inactive::Included || IsActiveInHierarchy()) CollectBelow(found, inactive);
   }
   template <class T>
   T* GetInParents() const {  // itself first
@@ -176,19 +178,19 @@ class SceneObject final : public Object {
   void EndTree();
 
   template <class T>
-  T* GetBelow(bool inactiveToo) const {
+  T* GetBelow(Inactive inactive) const {
     if (T* found = Get<T>()) return found;
     for (const auto& child : children_) {
-      if (!inactiveToo && !child->active_) continue;
-      if (T* found = child->template GetBelow<T>(inactiveToo)) return found;
+      if (inactive == Inactive::Excluded && !child->active_) continue;
+      if (T* found = child->template GetBelow<T>(inactive)) return found;
     }
     return nullptr;
   }
   template <class T>
-  void CollectBelow(std::vector<T*>& found, bool inactiveToo) const {
+  void CollectBelow(std::vector<T*>& found, Inactive inactive) const {
     AppendAll(found);
     for (const auto& child : children_) {
-      if (inactiveToo || child->active_) child->CollectBelow(found, inactiveToo);
+      if (inactive == Inactive::Included || child->active_) child->CollectBelow(found, inactive);
     }
   }
 

@@ -210,9 +210,9 @@ TEST_F(SceneObjectTest, FindsItsComponentsByClassBaseOrInterface) {
   Chest* shownChest = shown->Add<Chest>();
   EXPECT_EQ(root->Get<Shape>(), nullptr);
   EXPECT_EQ(root->GetInChildren<Shape>(), shownChest);
-  EXPECT_EQ(root->GetInChildren<Shape>(true), hiddenChest);
+  EXPECT_EQ(root->GetInChildren<Shape>(Inactive::Included), hiddenChest);
   std::vector<Component*> found = {nullptr};
-  root->GetAllInChildren(found, true);
+  root->GetAllInChildren(found, Inactive::Included);
   EXPECT_THAT(found, ElementsAre(hiddenChest, shownChest));
   EXPECT_EQ(SceneObject::Create("Deep", shown)->GetInParents<Chest>(), shownChest);
   EXPECT_EQ(world.FindComponents<Shape>().size(), 1u);

@@ -18,10 +18,10 @@ namespace {
 
 World* theWorld = nullptr;
 
-void CollectTree(SceneObject& object, bool inactiveToo, std::vector<SceneObject*>& found) {
-  if (!inactiveToo && !object.IsActiveInHierarchy()) return;
+void CollectTree(SceneObject& object, Inactive inactive, std::vector<SceneObject*>& found) {
+  if (inactive == Inactive::Excluded && !object.IsActiveInHierarchy()) return;
   found.push_back(&object);
-  for (const auto& child : object.Children()) CollectTree(*child, inactiveToo, found);
+  for (const auto& child : object.Children()) CollectTree(*child, inactive, found);
 }
 
 // Whether the ancestors of `object` have the names in `path`, the last of which is the parent's.
@@ -58,16 +58,17 @@ World::World() {
 }
 
 World::~World() {
-  for (const SceneObject* object : AllObjects(true)) {  // including inactive ones
+  for (const SceneObject* object : AllObjects(Inactive::Included)) {
     ComponentList components;
     components.Add(*object);
     components.ForEach([](Component& component) {
       if (component.created_) component.TellNotice(&Component::OnQuit);
     });
   }
-  for (int round = 0; round < 5; ++round) {                      // destroying objects may create new ones
-    isClosed_ = round >= 3;                                      // not forever: from here on, new ones stay inactive
-    const std::vector<SceneObject*> objects = AllObjects(true);  // reversed below, so that kept objects end last
+  for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
+    isClosed_ = round >= 3;                  // not forever: from here on, new ones stay inactive
+    // Reversed below, so that kept objects end last.
+    const std::vector<SceneObject*> objects = AllObjects(Inactive::Included);
     for (auto object = objects.rbegin(); object != objects.rend(); ++object) {
       if ((*object)->IsAlive() && !(*object)->Parent()) (*object)->CarryOutDestruction();
     }
@@ -175,10 +176,10 @@ SceneObject* World::Find(std::string_view path) const {
   return nullptr;
 }
 
-std::vector<SceneObject*> World::AllObjects(bool inactiveToo) const {
+std::vector<SceneObject*> World::AllObjects(Inactive inactive) const {
   std::vector<SceneObject*> found;
   const auto collect = [&](const Scene& scene) {
-    for (const auto& root : scene.Roots()) CollectTree(*root, inactiveToo, found);
+    for (const auto& root : scene.Roots()) CollectTree(*root, inactive, found);
   };
   collect(kept_);
   for (const auto& scene : scenes_) collect(*scene);

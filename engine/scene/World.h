@@ -75,7 +75,7 @@ class World {
   // ---- Finding
   // Returns the first active object of that name. "A/B" is a B right below an A.
   SceneObject* Find(std::string_view path) const;
-  std::vector<SceneObject*> AllObjects(bool inactiveToo = false) const;
+  std::vector<SceneObject*> AllObjects(Inactive inactive = Inactive::Excluded) const;
   template <class T>
   T* FindComponent() const {  // the first active one
     for (const SceneObject* object : AllObjects()) {

@@ -8,7 +8,7 @@ REGISTER_CLASS(ToggleGroup, Component);
 
 std::vector<Toggle*> ToggleGroup::Toggles() const {
   std::vector<Toggle*> toggles;
-  Owner().GetAllInChildren(toggles, true);
+  Owner().GetAllInChildren(toggles, engine::Inactive::Included);
   std::erase_if(toggles, [this](const Toggle* toggle) { return toggle->Group() != this; });
   return toggles;
 }

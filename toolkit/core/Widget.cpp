@@ -166,7 +166,7 @@ static const Area& WhatIsSeen(Widget& widget, const SceneObject& top) {
 
 engine::Bounds CalculateBounds(const SceneObject& top, const SceneObject& relativeTo) {
   std::vector<Widget*> widgets;
-  top.GetAllInChildren(widgets, !top.IsActiveInHierarchy());
+  top.GetAllInChildren(widgets, top.IsActiveInHierarchy() ? engine::Inactive::Excluded : engine::Inactive::Included);
   const engine::Matrix toSpace = relativeTo.WorldToLocal();
   std::optional<engine::Bounds> bounds;
   for (Widget* widget : widgets) {

@@ -13,7 +13,7 @@ REGISTER_CLASS(RotationTween, Tween);
 
 template <class T>
 static T* Nearest(Ref<T>& kept, const SceneObject& object) {
-  if (!kept) kept = object.GetInChildren<T>(true);
+  if (!kept) kept = object.GetInChildren<T>(engine::Inactive::Included);
   return kept.Get();
 }
 

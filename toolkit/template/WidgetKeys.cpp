@@ -256,7 +256,7 @@ bool SetColor(SceneObject& object, const Json& value) {
 
 // Returns the first label on or below the object, so that a button can be given a text like a label.
 Label& LabelOf(const SceneObject& object) {
-  if (auto* label = object.GetInChildren<Label>(true)) return *label;
+  if (auto* label = object.GetInChildren<Label>(engine::Inactive::Included)) return *label;
   throw std::runtime_error("no label found on or below it");
 }
 

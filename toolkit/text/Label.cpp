@@ -39,7 +39,9 @@ void Label::SetText(std::string_view text) {
 
 void Label::RenewAll() {
   std::vector<Label*> labels;
-  for (const SceneObject* object : engine::World::Instance().AllObjects(true)) object->AppendAll(labels);
+  for (const SceneObject* object : engine::World::Instance().AllObjects(engine::Inactive::Included)) {
+    object->AppendAll(labels);
+  }
   for (Label* label : labels) {
     if (label->IsIdentifier(label->text_)) label->SetText(std::string(label->text_));
     label->Renew();

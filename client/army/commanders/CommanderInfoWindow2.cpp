@@ -91,7 +91,7 @@ void CommanderInfoWindow2::OnChange() {
 
 void CommanderInfoWindow2::FindParts() {
   const auto find = [this]<class T>(engine::Ref<T>& part, const char* path) {
-    part = Owner().Find(path)->GetInChildren<T>(true);
+    part = Owner().Find(path)->GetInChildren<T>(engine::Inactive::Included);
   };
   find(CommanderName, "LevelUpHighlight/CommanderName");
   find(LevelUpContainer, "LevelUpContainer");

@@ -24,12 +24,12 @@ constexpr float kSameRotation = 0.999999f;  // dot product above which two rotat
 }  // namespace
 
 void CommanderPathFollower::OnCreate() {
-  animator = Owner().GetInChildren<engine::Animator>(true);
+  animator = Owner().GetInChildren<engine::Animator>(engine::Inactive::Included);
   SetCycleOffset(engine::random::Value());
-  gait = Owner().GetInChildren<engine::Animation>(true);
+  gait = Owner().GetInChildren<engine::Animation>(engine::Inactive::Included);
   if (gait) gait->SetEnabled(false);
   fade = &Owner().GetOrAdd<FadeMaterialComponent>();
-  const auto* flag = Owner().GetInChildren<CommanderColorComponent>(true);
+  const auto* flag = Owner().GetInChildren<CommanderColorComponent>(engine::Inactive::Included);
   if (!flag || !flag->payload) return;
   payload = flag->payload;
   payload->SetActive(false);

@@ -67,7 +67,7 @@ void CombatStateWindow::SetupWindow() {
   combatStateWindow = this;
   if (!m_simKnob) return;  // opened by a tool, without a battle
   if (const auto context = Context()) HUDWidget->SetAlpha(context->UIAlpha);
-  PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, true);
+  PlayerTypeButtons.front()->Owner().GetAllInChildren(m_playerTypeTweens, engine::Inactive::Included);
   m_languageIsEn = Hux::Localizer::Current() == Hux::Language::English;
   Dispatcher::Dispatch(CombatReady{});
   HideParts();
@@ -100,7 +100,7 @@ void CombatStateWindow::HideObjects() {
   if (!config) throw std::runtime_error("CombatStateConfig not found with id=" + id);
   for (const std::string& name : Hux::StringUtil::Split(config->ObjectsToHide, '|')) {
     std::vector<toolkit::Area*> parts;
-    Hux::WindowManager::Instance()->GetUiRoot()->GetAllInChildren(parts, true);
+    Hux::WindowManager::Instance()->GetUiRoot()->GetAllInChildren(parts, engine::Inactive::Included);
     auto* found = engine::Find(parts, name, [](const toolkit::Area* part) { return part->ObjectName(); });
     if (found) {
       found->Owner().SetActive(false);

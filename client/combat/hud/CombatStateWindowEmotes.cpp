@@ -38,7 +38,7 @@ void CombatStateWindow::SetupEmotes(toolkit::Grid& grid, const engine::Action<Sc
   while (list.ChildCount() < pictures->size()) Hux::Util::AddChild(&list, list.Child(0));
   for (std::size_t i = 0; i < pictures->size(); ++i) {
     SceneObject& button = *list.Child(i);
-    button.GetInChildren<Hux::UITextureRef>(true)->SetBaseTexturePath((*pictures)[i]);
+    button.GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)->SetBaseTexturePath((*pictures)[i]);
     toolkit::Listener::Get(button).onClick = AudioClick::Add(onClick);
   }
   grid.Reposition();

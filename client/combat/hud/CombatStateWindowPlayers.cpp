@@ -101,7 +101,7 @@ void CombatStateWindow::SetPlayerCommander(std::int32_t playerIndex) {
   if (!commander) return;
   const std::size_t hudPosition = GetHudPlayerPositionForSimPlayerIndex(playerIndex);
   if (const SceneObject* anchor = PartAt(PlayerCommanderAnchors, hudPosition)) {
-    if (auto* picture = anchor->GetInChildren<Hux::UITextureRef>(true)) {
+    if (auto* picture = anchor->GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)) {
       picture->SetBaseTexturePath(PlayerFaction::IconTexturePathForCurrentFaction(commander->radialSpriteName));
     } else {
       WylCommon::WylLogger::GetLogger<CombatStateWindow>().Error("UI-SetPlayerCommander : textureRef is null! anchor=" +
@@ -118,8 +118,8 @@ void CombatStateWindow::SetPlayerName(std::int32_t playerIndex) {
   if (!anchor) return;
   bool isLocal = false;
   anchor->SetActive(true);
-  anchor->GetInChildren<toolkit::Label>(true)->SetText(
-      m_playerManager->GetPlayerName(*m_simKnob, playerIndex, isLocal));
+  anchor->GetInChildren<toolkit::Label>(engine::Inactive::Included)
+      ->SetText(m_playerManager->GetPlayerName(*m_simKnob, playerIndex, isLocal));
 }
 
 void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
@@ -140,7 +140,9 @@ void CombatStateWindow::SetPlayerColor(std::int32_t playerIndex) {
   m_healths[side].color = color;
   if (auto* health = PartAt(PlayerHealthColors, side)) health->SetColor(color);
   const SceneObject* shelf = PartAt(PlayerShelfColorAnchors, side);
-  if (auto* texture = shelf ? shelf->GetInChildren<toolkit::TextureWidget>(true) : nullptr) texture->SetColor(color);
+  if (auto* texture = shelf ? shelf->GetInChildren<toolkit::TextureWidget>(engine::Inactive::Included) : nullptr) {
+    texture->SetColor(color);
+  }
 }
 
 // ---- Computer control

@@ -33,7 +33,7 @@ struct CombatStateWindowTest : KitTest {
     game.Frames(2);
   }
   static std::string NameAt(const CombatStateWindow& window, std::size_t place) {
-    return window.PlayerNameAnchors.at(place)->GetInChildren<toolkit::Label>(true)->Text();
+    return window.PlayerNameAnchors.at(place)->GetInChildren<toolkit::Label>(engine::Inactive::Included)->Text();
   }
 
   void SendEmote(int player, int type, const char* faction = "Kovant") {
@@ -56,8 +56,9 @@ struct CombatStateWindowTest : KitTest {
     window.Owner().GetAllInChildren(cards);
     std::vector<std::string> names;
     for (const auto* card : cards) {
-      names.push_back(card->Owner().Find("Description")->GetInChildren<toolkit::Label>(true)->Text() + ", " +
-                      card->Owner().Find("TimerLabel")->GetInChildren<toolkit::Label>(true)->Text());
+      names.push_back(
+          card->Owner().Find("Description")->GetInChildren<toolkit::Label>(engine::Inactive::Included)->Text() + ", " +
+          card->Owner().Find("TimerLabel")->GetInChildren<toolkit::Label>(engine::Inactive::Included)->Text());
     }
     return names;
   }

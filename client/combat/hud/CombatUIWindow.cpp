@@ -58,7 +58,7 @@ void CombatUIWindow::OnDestroy() {
 void CombatUIWindow::SetupWindow() {
   CombatWindow::SetupWindow();
   if (!m_simKnob) return;  // opened by a tool, without a battle
-  Owner().GetInChildren<CameraToggle>(true)->InitializeCameraToggle(m_simKnob);
+  Owner().GetInChildren<CameraToggle>(engine::Inactive::Included)->InitializeCameraToggle(m_simKnob);
   const auto context = Context();
   const std::vector<std::string> biomes = WylCombatSim::MapConfigManager::GetBiomesForMap(context->GetMapName());
   DebugMapNameString->SetText(context->GetMapName() +

@@ -35,7 +35,7 @@ PlayerJoinedNotification* PlayerJoinedNotification::Create(Knob simKnob, SceneOb
 
 void PlayerJoinedNotification::OnStart() {
   const auto say = [this](const char* part, const std::string& text) {
-    Owner().Find(part)->GetInChildren<toolkit::Label>(true)->SetText(text);
+    Owner().Find(part)->GetInChildren<toolkit::Label>(engine::Inactive::Included)->SetText(text);
   };
   say("Title", Hux::Localizer::GetString(m_joining ? "ID_PLAYERJOINING_HEADER" : "ID_PLAYERQUIT_HEADER"));
   say("Description", m_playerName);

@@ -176,7 +176,7 @@ engine::Routine CombatLordContext::GetLoadSceneEnumerator(std::string name) {
   }
   m_rotatedView = init.combatData->Players.at(getPlayerIndex()).Side == SimBridge::Side_1;
   const engine::Quaternion turn = m_rotatedView ? kHalfTurn : engine::Quaternion(1, 0, 0, 0);
-  const ObjectList objects = World::Instance().AllObjects(true);
+  const ObjectList objects = World::Instance().AllObjects(engine::Inactive::Included);
   const auto find = [&](const char* object, const engine::Ref<SceneObject>& old) {
     return isReused ? old : engine::Ref<SceneObject>(GetObject(object, objects, old));
   };
@@ -235,7 +235,7 @@ std::int32_t CombatLordContext::getPlayerIndex() const {
 
 void CombatLordContext::SetUpGround() {
   const engine::Ref<SceneObject> object = std::exchange(m_combatModeInit->GO_GroundGeo, nullptr);
-  auto* ground = object ? object->GetInChildren<CombatGround>(true) : nullptr;
+  auto* ground = object ? object->GetInChildren<CombatGround>(engine::Inactive::Included) : nullptr;
   if (!ground) return;
   const auto& players = m_combatModeInit->combatData->Players;
   for (std::size_t i = 0; i < std::min<std::size_t>(players.size(), 2); ++i) {

@@ -39,7 +39,7 @@ SceneObject* Ascend(std::string_view ancestorName, const Ref<SceneObject>& child
 // ---- Components. T may be a base class or an interface.
 template <class T>
 T* FindComponent(const Ref<SceneObject>& obj) {  // searches `obj`, then each child's tree in turn
-  return obj ? obj->GetInChildren<T>(true) : nullptr;
+  return obj ? obj->GetInChildren<T>(engine::Inactive::Included) : nullptr;
 }
 template <class T>
 T* FindComponent(const Ref<SceneObject>& obj, std::string_view name) {  // the same, from the descendant of that name
@@ -55,7 +55,7 @@ T* FindComponentUpwards(const Ref<SceneObject>& obj) {  // searches `obj`, then 
 }
 template <class T>
 void FindAllComponents(const Ref<SceneObject>& obj, std::vector<T*>& list) {  // replaces the contents of `list`
-  if (obj) obj->GetAllInChildren(list, true);
+  if (obj) obj->GetAllInChildren(list, engine::Inactive::Included);
 }
 template <class T>
 std::vector<T*> FindAllComponents(const Ref<SceneObject>& obj) {

@@ -25,7 +25,8 @@ struct RedHighlight {
 
   explicit RedHighlight(const engine::SceneObject& object) {
     std::vector<Widget*> widgets;
-    object.GetAllInChildren(widgets, true);  // also inactive ones, as a window may have hidden the object by now
+    // Includes inactive ones, as a window may have hidden the object by now.
+    object.GetAllInChildren(widgets, engine::Inactive::Included);
     for (Widget* widget : widgets) own.emplace_back(widget, widget->GetColor());
   }
   RedHighlight(const RedHighlight&) = delete;

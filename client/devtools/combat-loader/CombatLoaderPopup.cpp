@@ -243,7 +243,7 @@ void CombatLoaderPopup::setSelector(SceneObject& grid, const OnCallback& callbac
     Listener::Get(item).onClick = AudioClick::Add({this, &CombatLoaderPopup::OnGridItem});
   }
   constexpr int kFramesUntilPlaced = 2;
-  auto* list = Selector->GetInChildren<toolkit::ScrollView>(true);
+  auto* list = Selector->GetInChildren<toolkit::ScrollView>(engine::Inactive::Included);
   Coroutines::WaitFrames(kFramesUntilPlaced, {list, &toolkit::ScrollView::ResetPosition});
 }
 
@@ -367,7 +367,7 @@ void CombatLoaderPopup::OnSaveDeckSelected(SceneObject* button) {
   if (slot >= m_loadOutMemory.size()) return;
   m_loadOutMemory[slot] = m_editablePlayer->getLoadout(false);
   std::vector<Label*> labels;
-  button->GetAllInChildren(labels, true);
+  button->GetAllInChildren(labels, engine::Inactive::Included);
   if (labels.size() > 1) labels[1]->SetColor({0, 1, 0, 1});
 }
 

@@ -48,7 +48,7 @@ void ZooEntity::OnStart() {
 
 void ZooEntity::LetAnimationsRun() {
   std::vector<engine::Animator*> animators;
-  Owner().GetAllInChildren(animators, true);
+  Owner().GetAllInChildren(animators, engine::Inactive::Included);
   for (auto* animator : animators) animator->speed = 1;
 }
 

@@ -27,7 +27,7 @@ void ZooHUDGlim::SetupWindow() {
   listen("HudPanel/MenuGrid/TogglePlinth", &ZooHUDGlim::OnClickTogglePlinth);
   listen("HudPanel/MenuGrid/CycleCamera", &ZooHUDGlim::OnClickCycleCamera);
   cameraLabel = Hux::Util::GetObjectExactMatch(&Owner(), "HudPanel/CamLabel");
-  camToggleScript = Owner().GetInChildren<ZooCameraToggle>(true);
+  camToggleScript = Owner().GetInChildren<ZooCameraToggle>(engine::Inactive::Included);
   auto* main = MainGameCamera::Instance();
   if (camToggleScript) camToggleScript->InitializeCameraToggle(main ? main->Camera() : nullptr);
   UpdateCameraLabel();

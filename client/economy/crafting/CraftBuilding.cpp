@@ -28,7 +28,7 @@ void CraftBuilding::UpdateState(State newState) {
   if (ActiveStateGO) ActiveStateGO->SetActive(newState == State::Active);
   if (InactiveStateGO) InactiveStateGO->SetActive(newState == State::Inactive);
   std::vector<HelperObjectToggler*> workers;
-  Owner().GetAllInChildren(workers, true);
+  Owner().GetAllInChildren(workers, engine::Inactive::Included);
   for (auto* worker : workers) worker->SetCraftingEnabled(newState == State::Active);
 }
 

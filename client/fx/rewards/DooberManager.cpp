@@ -160,7 +160,9 @@ CollectMotionController& DooberManager::AddMotionControllerForUI(SceneObject& ob
   BeginFlight(controller, flight.target, motion, onLanded);
 
   const bool hasTrail = flight.trail == DooberTrail::Trail;
-  if (auto* trail = object.GetInChildren<engine::TrailRenderer>(true)) trail->SetEnabled(hasTrail);
+  if (auto* trail = object.GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) {
+    trail->SetEnabled(hasTrail);
+  }
   if (hasTrail) controller.HoldDelay = kLinger;
   if (flight.motion == DooberMotionFlavor::Region) {
     controller.FreeFallDampen = CurveManager::Instance().dr_freeFallDampen;
@@ -236,7 +238,7 @@ void DooberManager::FinishPause() {
 static void ResetChip(engine::SceneObject& chip) {
   chip.SetLocalScale(engine::Vector3(1));
   chip.SetLocalRotation(engine::kNoRotation);
-  if (auto* trail = chip.GetInChildren<engine::TrailRenderer>(true)) trail->SetEnabled(false);
+  if (auto* trail = chip.GetInChildren<engine::TrailRenderer>(engine::Inactive::Included)) trail->SetEnabled(false);
 }
 
 engine::SceneObject* DooberManager::GetChipInstance(const std::string& id, SceneObject& uiContainer) {

@@ -53,7 +53,7 @@ engine::SceneObject& UISparks::LoadEffect(std::string_view path) {
 void UISparks::DrawOnTopAndDestroyLater(engine::SceneObject& effect, float seconds) {
   constexpr int kAboveAll = 3998;
   std::vector<engine::Renderer*> renderers;
-  effect.GetAllInChildren(renderers, true);
+  effect.GetAllInChildren(renderers, engine::Inactive::Included);
   int queue = kAboveAll - static_cast<int>(renderers.size());
   for (engine::Renderer* renderer : renderers) renderer->OwnMaterial()->SetRenderQueue(queue++);
   const auto end = [gone = engine::Ref<engine::SceneObject>(&effect)] { Hux::Util::Destroy(gone); };

@@ -9,7 +9,7 @@ REGISTER_CLASS(VFXUI_CombatResult, engine::Component);
 void VFXUI_CombatResult::OnCreate() {
   m_initialLeftPos = LeftContainer->LocalPosition();
   m_initialRightPos = RightContainer->LocalPosition();
-  Owner().GetAllInChildren(Tweens, true);
+  Owner().GetAllInChildren(Tweens, engine::Inactive::Included);
   ResetAndStop();
 }
 

@@ -74,7 +74,7 @@ void MilestoneButton::Initialize(int index, const Milestone& shown, bool canClai
 }
 
 void MilestoneButton::OnPress(engine::SceneObject* pressed, bool isPressed) {
-  Icon->Owner().GetInChildren<MilestoneHintOverlay>(true)->ForcePress(pressed, isPressed);
+  Icon->Owner().GetInChildren<MilestoneHintOverlay>(engine::Inactive::Included)->ForcePress(pressed, isPressed);
 }
 
 void MilestoneButton::OnClaimMilestone(engine::SceneObject*) {

@@ -172,7 +172,7 @@ void SetQuestRowLabels(benchmark::State& state) {
   SceneObject* screen = SceneObject::Create("HUD");
   for (int i = 0; i < kRows; ++i) Hux::Util::AddChild(screen, BundleManager::Load("UI/SharedComponents/QuestReqRow"));
   std::vector<toolkit::Label*> labels;
-  screen->GetAllInChildren(labels, true);
+  screen->GetAllInChildren(labels, engine::Inactive::Included);
   for (auto _ : state) {
     for (toolkit::Label* label : labels) {
       label->SetText(fmt::format("/{}", LocalPlayerUtils::GetInventoryCount("wood")));

@@ -42,7 +42,7 @@ std::string CalloutPointer::PointTo(const Target& target, const Vector3& positio
   ItemContainer->Owner().SetActive(!iconPath.empty());
   PointerContainer->Owner().SetLocalRotation(engine::FromEuler({0, 0, rotation}));
   std::vector<toolkit::Tween*> jumps;
-  PointerSprite->Owner().GetAllInChildren(jumps, true);
+  PointerSprite->Owner().GetAllInChildren(jumps, engine::Inactive::Included);
   for (toolkit::Tween* jump : jumps) {
     jump->ResetToBeginning();
     jump->SetEnabled(true);

@@ -12,7 +12,9 @@ namespace Util = Hux::Util;
 using Part = ChallengerUnlockCelebrationController::Part;
 
 static void Tell(const Part& part, const char* flag) {
-  if (auto* animator = part ? part->GetInChildren<engine::Animator>(true) : nullptr) animator->SetBool(flag, true);
+  if (auto* animator = part ? part->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
+    animator->SetBool(flag, true);
+  }
 }
 
 void ChallengerUnlockCelebrationController::OnStart() {
@@ -58,7 +60,7 @@ void ChallengerUnlockCelebrationController::DisableAllHolograms() {
 }
 
 static void Control(const Part& figure, const engine::Held<engine::AnimatorController>& controller) {
-  if (auto* animator = figure ? figure->GetInChildren<engine::Animator>(true) : nullptr) {
+  if (auto* animator = figure ? figure->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetController(controller);
   }
 }

@@ -134,7 +134,7 @@ void ChallengerUnlockCinematic_01::Begin() {
     return engine::log::Error("Figures are missing for {}", sceneName);
   }
   for (const auto& figure : {cast->warriorPrefab, cast->gathererPrefab, cast->hunterPrefab}) {
-    if (!figure->GetInChildren<engine::Animator>(true)) {
+    if (!figure->GetInChildren<engine::Animator>(engine::Inactive::Included)) {
       return engine::log::Error("The figure {} for {} has no animator", figure->Name(), sceneName);
     }
   }
@@ -183,7 +183,7 @@ void KovantChallengerUnlockCinematic_01::Begin() {
 void RegionPanCinematic_01::OnStart() {
   RegionCinematic::OnStart();
   const engine::SceneObject* giver = RegionGameObjectStore::Instance().Get(BySide("Base1", "Base1_Kovant"));
-  vendorZoom = giver ? giver->GetInChildren<VendorZoom>(true) : nullptr;
+  vendorZoom = giver ? giver->GetInChildren<VendorZoom>(engine::Inactive::Included) : nullptr;
   if (vendorZoom) vendorZoom->ShowStateZoomedIn();
   if (todOverride) {
     SceneHelper::SetTodOverride(todOverride, todOverride, 0);

@@ -49,7 +49,7 @@ void BaseGatherer::OnCreate() {
   m_character = Hux::Util::AddChild(&Owner(), CharacterPrefab);
   if (!m_character) return;
   m_character->SetLocalScale(CharacterPrefab->LocalScale());
-  m_animator = m_character->GetInChildren<engine::Animator>(true);
+  m_animator = m_character->GetInChildren<engine::Animator>(engine::Inactive::Included);
   Set(kMoveBlend, 1);
   m_stickBundle = FindPart("model:obj_Stick_Bundle_01_lod2", "m_stickBundle");
   m_throwStickTransform = FindPart("model:joint_bundleA", "m_throwStickTransform");

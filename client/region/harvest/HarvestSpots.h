@@ -27,7 +27,7 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
   void AddTemporaryObject(const Part& prefab, const engine::Quaternion& rotation = engine::kNoRotation);
   void ClearLegacyObjs();  // removes what `AddTemporaryObject` added
   void TellAnimator(HuntableVisualState shown);
-  engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(true); }
+  engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(engine::Inactive::Included); }
 
   std::shared_ptr<BuildingData> buildingData;
   const HarvesterConfig* harvesterConfig = nullptr;
@@ -126,7 +126,7 @@ class HarvestArcherController : public engine::Component {
   engine::SceneObject* ArcherRotator() const { return m_archerAnimator ? &m_archerAnimator->Owner() : nullptr; }
 
  protected:
-  void OnEnable() override { m_archerAnimator = Owner().GetInChildren<engine::Animator>(true); }
+  void OnEnable() override { m_archerAnimator = Owner().GetInChildren<engine::Animator>(engine::Inactive::Included); }
 
  private:
   engine::Ref<engine::Animator> m_archerAnimator;

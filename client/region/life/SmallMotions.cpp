@@ -22,7 +22,7 @@ void EyeTwitcher::OnLateUpdate() {
 }
 
 void FishermanAnimationController::OnCreate() {
-  animator = Owner().GetInChildren<engine::Animator>(true);
+  animator = Owner().GetInChildren<engine::Animator>(engine::Inactive::Included);
   NoxTimeManager::Instance().OnHuxTick += {this, &FishermanAnimationController::OncePerSecond};
 }
 

@@ -24,7 +24,7 @@ static float AnySpeed() { return engine::random::Value() > 0.5f ? 2 : 12; }
 void TehlaniWanderer::OnCreate() {
   if (!character) return;
   m_actor = Hux::Util::AddChild(&Owner(), character.Get());
-  m_moveAnimController.emplace(m_actor->GetInChildren<engine::Animator>(true), true);
+  m_moveAnimController.emplace(m_actor->GetInChildren<engine::Animator>(engine::Inactive::Included), true);
 }
 
 // Cinematics hide the town, which stops the routine, so it starts again here.

@@ -76,7 +76,9 @@ TEST_F(BuildingOverlayTest, BubbleShowsMostValuableGoods) {
     pick->SetState(GuitarPickState::CraftReady, mill);
     std::string shown;
     for (const auto& slot : pick->ShelfGrid->Owner().Children()) {
-      if (slot->IsActive()) shown += slot->GetInChildren<Hux::UITextureRef>(true)->baseTexturePath() + " ";
+      if (slot->IsActive()) {
+        shown += slot->GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)->baseTexturePath() + " ";
+      }
     }
     return shown + (pick->ShelfStack->IsActive() ? "and more" : "");
   };

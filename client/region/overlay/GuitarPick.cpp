@@ -42,11 +42,11 @@ void ShowItem(engine::SceneObject& slot, const Item& item) {
   const std::string& faction = LocalPlayerUtils::Faction();
   const std::string spriteName = item.SkinnedSpriteName(faction);
   const bool hasSprite = DooberManager::HasSprite(spriteName);
-  if (auto* sprite = slot.GetInChildren<toolkit::Sprite>(true)) {
+  if (auto* sprite = slot.GetInChildren<toolkit::Sprite>(engine::Inactive::Included)) {
     sprite->SetSpriteName(hasSprite ? spriteName : "blank");
     sprite->SetRendering(hasSprite);
   }
-  if (auto* texture = slot.GetInChildren<Hux::UITextureRef>(true)) {
+  if (auto* texture = slot.GetInChildren<Hux::UITextureRef>(engine::Inactive::Included)) {
     texture->SetRendering(!hasSprite);
     texture->SetBaseTexturePath(hasSprite ? std::string() : item.IconPath(faction));
   }

@@ -172,7 +172,7 @@ void SkyreaverRoostBehaviour::createSkyreaver(bool isShown) {
 }
 
 engine::Animator* SkyreaverRoostBehaviour::MountAnimator() const {
-  return m_skyreaver ? m_skyreaver->GetInChildren<engine::Animator>(true) : nullptr;
+  return m_skyreaver ? m_skyreaver->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr;
 }
 
 void SkyreaverRoostBehaviour::Play(std::string_view state) {
@@ -185,7 +185,7 @@ bool SkyreaverRoostBehaviour::IsIdle() const {
 }
 
 void SkyreaverRoostBehaviour::enableTap(bool enable) {
-  auto* collider = m_skyreaver ? m_skyreaver->GetInChildren<engine::Collider>(true) : nullptr;
+  auto* collider = m_skyreaver ? m_skyreaver->GetInChildren<engine::Collider>(engine::Inactive::Included) : nullptr;
   if (collider) collider->SetEnabled(enable);
 }
 

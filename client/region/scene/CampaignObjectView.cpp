@@ -38,7 +38,7 @@ void CampaignObjectView::ComponentDidMount() {
   if (unlocked || !LocalPlayerUtils::IsKovant() || !regionObj) return;
   const auto find = [this](std::string_view container) {
     engine::SceneObject* found = Hux::Util::GetObjectExactMatch(regionObj.Get(), container);
-    return found ? found->GetInChildren<engine::MeshRenderer>(true) : nullptr;
+    return found ? found->GetInChildren<engine::MeshRenderer>(engine::Inactive::Included) : nullptr;
   };
   unlockedScreen = find("ActiveContainer");
   lockedScreen = find("InactiveContainer");

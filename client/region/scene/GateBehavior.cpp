@@ -86,7 +86,8 @@ void GateBehavior::SetDefendedState() {
   const bool canFight = commander && commander->health > 0;
   Show(defended, canFight);
   Show(undefended, commander && !canFight);
-  if (auto* animator = gateDefender ? gateDefender->GetInChildren<engine::Animator>(true) : nullptr) {
+  if (auto* animator =
+          gateDefender ? gateDefender->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetBool("Damaged", commander && commander->health < 1);
   }
 }

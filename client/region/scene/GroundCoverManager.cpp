@@ -14,7 +14,7 @@ void GroundCoverManager::Initialize() {
   for (const auto* root : engine::World::Instance().AllObjects()) {
     if (root->Name() != "GO_GroundCover") continue;
     std::vector<GroundCover*> found;
-    root->GetAllInChildren(found, true);
+    root->GetAllInChildren(found, engine::Inactive::Included);
     groundCovers.insert(groundCovers.end(), found.begin(), found.end());
   }
   UpdateVisibility();

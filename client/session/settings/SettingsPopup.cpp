@@ -58,7 +58,7 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
   item.row = row;
   row->SetName(item.pref);
   row->SetActive(item.header);
-  row->GetInChildren<toolkit::Label>(true)->SetText("ID_" + item.pref);
+  row->GetInChildren<toolkit::Label>(engine::Inactive::Included)->SetText("ID_" + item.pref);
 
   SceneObject* radio = row->Find("Radio");
   SceneObject* tree = row->Find("TreeButton");
@@ -81,7 +81,7 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
   if (unfolds) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
   if (!item.displayValue) return;
   std::vector<toolkit::Tween*> tweens;
-  row->GetAllInChildren(tweens, true);
+  row->GetAllInChildren(tweens, engine::Inactive::Included);
   for (toolkit::Tween* tween : tweens) {
     tween->SetFactor(1);
     tween->Sample(1);
@@ -91,7 +91,7 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
 void SettingsPopup::Set(PrefItem& item, bool value) {
   if (std::exchange(item.displayValue, value) == value || !item.row) return;
   std::vector<toolkit::Tween*> tweens;
-  item.row->GetAllInChildren(tweens, true);
+  item.row->GetAllInChildren(tweens, engine::Inactive::Included);
   for (toolkit::Tween* tween : tweens) {
     if (value) {
       tween->PlayForward();

@@ -51,7 +51,7 @@ void AllianceHomeComponent::UpdateFromProps() {
   }
   if (!mainModel) return;
   WorldObjectComponent::SetUp(*mainModel, WorldObjectType::Entity, props->entity->eid);
-  auto* flag = mainModel->GetInChildren<AllianceFlag>(true);
+  auto* flag = mainModel->GetInChildren<AllianceFlag>(engine::Inactive::Included);
   if (!flag) return;
   if (IsClaimed()) {
     flag->SetBadgeId(props->entity->allianceBadge);

@@ -128,11 +128,11 @@ void PlayerInfoPopup::InitButtons() {
   const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
   EditPortrait->SetActive(!isOnIsland && isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
   MailButton->SetActive(!isOnIsland);
-  MailButton->GetInChildren<toolkit::Label>(true)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
+  MailButton->GetInChildren<toolkit::Label>(engine::Inactive::Included)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
   InviteButton->SetActive(!isOwn && !isOnIsland && AllianceUtils::CanLocalPlayerInvite(*profile));
   ViewAllianceButton->SetActive(!isOnIsland && (hasAlliance || isOwn));
-  ViewAllianceButton->GetInChildren<toolkit::Label>(true)->SetText(hasAlliance ? "ID_VIEW_ALLIANCE"
-                                                                               : "ID_CREATE_ALLIANCE");
+  ViewAllianceButton->GetInChildren<toolkit::Label>(engine::Inactive::Included)
+      ->SetText(hasAlliance ? "ID_VIEW_ALLIANCE" : "ID_CREATE_ALLIANCE");
   FitButtonWidths({MailButton, InviteButton, ViewAllianceButton});
 }
 

@@ -52,7 +52,7 @@ void CinematicTracks::Bind(std::string_view track, SceneObject* object) {
   Free(*own);
   own->bound = object;
   if (!object || !own->lens) return;
-  own->boundCamera = object->GetInChildren<engine::Camera>(true);
+  own->boundCamera = object->GetInChildren<engine::Camera>(engine::Inactive::Included);
   if (own->boundCamera) own->fieldOfView = own->boundCamera->fieldOfView;
 }
 

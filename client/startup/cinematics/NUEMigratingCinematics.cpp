@@ -140,7 +140,7 @@ void NUEMigratingCinematic_02::Begin() {
 void NUEMigratingCinematic_03::Stage(const NUEMigratingCineData& data) {
   StageAt(*data.rootTransform, data.originalCameraParent);
   ShowLoot();
-  auto* town = stagedProps ? stagedProps->GetInChildren<BaseColorComponent>(true) : nullptr;
+  auto* town = stagedProps ? stagedProps->GetInChildren<BaseColorComponent>(engine::Inactive::Included) : nullptr;
   if (town) town->UpdateColor(BaseColorComponent::ColorState::Player);
 }
 

@@ -92,7 +92,7 @@ TEST_F(StoreCardsTest, RewardsThatDoNotFitAreCounted) {
     card->SetRewards(StoreCardBase::Rewards(static_cast<std::size_t>(rewards), RedeemerItem("inv", "wood", 1)));
     game.Frames(1);
     EXPECT_EQ(Hux::Util::FindAllComponents<CostButton>(&card->Owner()).size(), shown);
-    const auto* overflow = card->Owner().GetInChildren<CostItemOverflow>(true);
+    const auto* overflow = card->Owner().GetInChildren<CostItemOverflow>(engine::Inactive::Included);
     EXPECT_EQ(overflow ? TextOf(overflow->Owner(), "CountLabel") : "", rest);
   }
 }

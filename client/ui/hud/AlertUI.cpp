@@ -49,7 +49,7 @@ void AlertUI::Initialize(const std::string& message, const Color& color, Hux::Ac
 
 void AlertUI::TakeTaps(bool on) {
   std::vector<engine::Collider*> colliders;
-  Owner().GetAllInChildren(colliders, true);
+  Owner().GetAllInChildren(colliders, engine::Inactive::Included);
   for (engine::Collider* collider : colliders) collider->SetEnabled(on);
 }
 

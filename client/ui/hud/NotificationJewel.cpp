@@ -9,7 +9,7 @@ REGISTER_CLASS(NotificationJewel, engine::Component);
 NotificationJewel* NotificationJewel::CreateAndAttachTo(engine::SceneObject& parent, DisplayValue dv, int depthOffset,
                                                         int x, int y, int size) {
   const JewelCount* entry = JewelCount::Find(engine::EnumName(dv));
-  const auto* around = parent.GetInChildren<toolkit::Widget>(true);
+  const auto* around = parent.GetInChildren<toolkit::Widget>(engine::Inactive::Included);
   const auto* source =
       entry && around ? engine::resources::Load<engine::SceneObject>("UI/SharedComponents/NotificationJewel") : nullptr;
   if (!source) return nullptr;

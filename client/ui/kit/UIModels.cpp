@@ -63,7 +63,7 @@ void ClipModels(SceneObject& object, bool inactiveToo) {
   const ModelClip clip = FindModelClip(object);
   std::map<int, Held<Material>> known;
   std::vector<engine::Renderer*> renderers;
-  object.GetAllInChildren(renderers, inactiveToo);
+  object.GetAllInChildren(renderers, inactiveToo ? engine::Inactive::Included : engine::Inactive::Excluded);
   for (engine::Renderer* renderer : renderers) {
     std::vector<Held<Material>> materials = renderer->SharedMaterials();
     for (Held<Material>& material : materials) material = Clipped(material, clip, known);
@@ -79,7 +79,7 @@ void DrawInFrontOf(const SceneObject& model, const toolkit::Widget& background, 
   const int next = background.RenderQueue() + 1;
   if (next <= 0 || std::exchange(queue, next) == next) return;
   std::vector<const engine::Renderer*> renderers;
-  model.GetAllInChildren(renderers, true);
+  model.GetAllInChildren(renderers, engine::Inactive::Included);
   for (const auto* renderer : renderers) {
     for (const auto& material : renderer->SharedMaterials()) material->SetRenderQueue(next);
   }

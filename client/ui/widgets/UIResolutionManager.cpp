@@ -77,7 +77,7 @@ Resolution UIResolutionManager::GetResolution(float pixelSize) {
 
 Vector2 UIResolutionManager::GetUiDimensions() const {
   const engine::SceneObject* root = UiRoot::Get();
-  const auto* camera = root ? root->GetInChildren<engine::Camera>(true) : nullptr;
+  const auto* camera = root ? root->GetInChildren<engine::Camera>(engine::Inactive::Included) : nullptr;
   if (!camera) return Vector2(0);
   const engine::Rect area = camera->PixelRect();
   return {area.width, area.height};

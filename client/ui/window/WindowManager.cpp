@@ -128,7 +128,7 @@ Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab
   // Unlike Util::AddChild, keeps the layers of models.
   SceneObject* object = prefab->Instantiate(uiPreloadContainer.Get());
   object->SetName(info->name);
-  auto* window = object->GetInChildren<Window>(true);
+  auto* window = object->GetInChildren<Window>(engine::Inactive::Included);
   if (!window) {
     const std::string path = GetWindowPath(*info);
     engine::log::Error("No Window component found on '{}' loaded from '{}'", info->name, path);

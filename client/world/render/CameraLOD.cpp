@@ -18,7 +18,7 @@ REGISTER_CLASS(ZoomLevelVisibility, engine::Component);
 
 void SetLayerByWorldCameraMode::OnStart() {
   std::vector<engine::MeshRenderer*> found;
-  Owner().GetAllInChildren(found, true);
+  Owner().GetAllInChildren(found, engine::Inactive::Included);
   for (const engine::MeshRenderer* renderer : found) renderers_.emplace_back(&renderer->Owner());
   WorldCameraStore::Instance().onChanged += {this, &SetLayerByWorldCameraMode::OnCameraModeChanged};
   OnCameraModeChanged();

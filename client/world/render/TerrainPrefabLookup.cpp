@@ -29,7 +29,7 @@ int TerrainPrefabLookup::Add(SceneObject* prefab) {
       add(data.drawCalls, *child);
     } else if (isLow || child->Name() == "LOD_0") {
       std::vector<engine::MeshFilter*> parts;
-      child->GetAllInChildren(parts, true);
+      child->GetAllInChildren(parts, engine::Inactive::Included);
       for (const engine::MeshFilter* part : parts) add(isLow ? data.drawCallsLowLOD : data.drawCalls, part->Owner());
     }
   }

@@ -27,7 +27,7 @@ SceneObject* TerrainPrefabPool::Acquire(SceneObject& prefab) {
 TerrainPrefabPool::PoolTracker TerrainPrefabPool::Make(const SceneObject& prefab) {
   SceneObject* object = prefab.Instantiate({0, 0, 0}, engine::kNoRotation, &Owner());
   std::vector<engine::Renderer*> found;
-  object->GetAllInChildren(found, true);
+  object->GetAllInChildren(found, engine::Inactive::Included);
   return {object, {found.begin(), found.end()}};
 }
 

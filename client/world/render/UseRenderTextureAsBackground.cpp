@@ -25,7 +25,7 @@ static std::uint32_t Occluders() { return engine::layers::Mask({"DepthOccluders"
 
 void UseRenderTextureAsBackground::OnEnable() {
   std::vector<Camera*> cameras;
-  Owner().GetAllInChildren(cameras, true);
+  Owner().GetAllInChildren(cameras, engine::Inactive::Included);
   _cam = cameras.empty() ? nullptr : cameras[0];
   _bkgCam = cameras.size() < 2 ? nullptr : cameras[1];
   if (_bkgCam) _bkgCam->SetEnabled(false);

@@ -73,7 +73,7 @@ void SacredSiteEntityView::UpdateFromProps() {
     if (!model) continue;
     WorldObjectComponent::SetUp(*model, WorldObjectType::Entity, props->entity->eid);
     std::vector<BaseColorComponent*> colored;
-    model->GetAllInChildren(colored, true);
+    model->GetAllInChildren(colored, engine::Inactive::Included);
     for (BaseColorComponent* part : colored) part->SetState(props->entity->aid);
   }
 }

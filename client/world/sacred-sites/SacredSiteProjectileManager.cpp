@@ -87,7 +87,7 @@ void SacredSiteProjectileManager::Fire() {
     auto made = std::make_unique<Projectile>();
     made->object = ProjectileTemplate->Instantiate();
     made->object->SetLocalScale(Vector3(ProjectileScale));
-    made->trail = made->object->GetInChildren<engine::TrailRenderer>(true);
+    made->trail = made->object->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included);
     if (made->object->ChildCount() > 0) made->body = made->object->Child(0);
     pool_.push_back(std::move(made));
   }

@@ -221,7 +221,8 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
 TEST_F(SacredSitesTest, GunReusesProjectiles) {
   SceneObject* gun = engine::resources::Load<SceneObject>("Gun")->Instantiate();
   const auto shells = [&] {
-    return std::ranges::count(world.AllObjects(true), std::string("Shell(Clone)"), &SceneObject::Name);
+    return std::ranges::count(world.AllObjects(engine::Inactive::Included), std::string("Shell(Clone)"),
+                              &SceneObject::Name);
   };
   world.RunFrames(300);
   const auto most = shells();

@@ -8,7 +8,7 @@ REGISTER_CLASS(vfx_ss_buffController, engine::Component, "GarrisonBuff");
 
 void vfx_ss_buffController::OnCreate() {
   for (const auto& object : BuffObject) {
-    auto* renderer = object ? object->GetInChildren<engine::Renderer>(true) : nullptr;
+    auto* renderer = object ? object->GetInChildren<engine::Renderer>(engine::Inactive::Included) : nullptr;
     engine::Material* material = renderer ? renderer->OwnMaterial() : nullptr;
     if (!material) continue;
     materials_.emplace_back(material);

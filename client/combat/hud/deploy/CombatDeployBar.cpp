@@ -132,7 +132,7 @@ static T* PartOf(const engine::Ref<SceneObject>& bar, std::string_view path) {
 template <class T>
 static T* FindNamed(SceneObject* top, std::string_view name) {
   std::vector<T*> all;
-  if (top) top->GetAllInChildren(all, true);
+  if (top) top->GetAllInChildren(all, engine::Inactive::Included);
   return engine::Find(all, name, &T::ObjectName);
 }
 
@@ -167,7 +167,7 @@ void CombatDeployBar::ChooseBar() {
   m_energyContainer = PartOf(DeployBar, "Table/EnergyNumber");
   if (!m_energyContainer) return;
   m_energyContainerScale = m_energyContainer->LocalScale();
-  DeployEnergyNumber = m_energyContainer->GetInChildren<toolkit::Label>(true);
+  DeployEnergyNumber = m_energyContainer->GetInChildren<toolkit::Label>(engine::Inactive::Included);
   DeployEnergyFlash = FindNamed<toolkit::Widget>(m_energyContainer.Get(), "Lighting_BoltFlash");
 }
 
@@ -194,7 +194,7 @@ void CombatDeployBar::createBars() {
 // Divides the slider into one segment per pip.
 void CombatDeployBar::CreateSegments(int numPips) {
   SceneObject* bars = PartOf(DeployBar, "Table/EnergyBar/Bars");
-  auto* grid = bars ? bars->GetInChildren<toolkit::Grid>(true) : nullptr;
+  auto* grid = bars ? bars->GetInChildren<toolkit::Grid>(engine::Inactive::Included) : nullptr;
   if (!grid || !m_sliderOver || grid->Owner().ChildCount() == 0) return;
   SceneObject& first = *grid->Owner().Child(0);
   for (int i = 1; i < numPips; ++i) {

@@ -67,7 +67,7 @@ void UnitDeployButton::Initialize(std::shared_ptr<Knob> simKnob, engine::Ref<eng
 
   if (const auto lord = parent.Lord()) {
     m_usesEnergy = lord->IsEnergyEnabled();
-    if (lord->CombatRootObj) m_grid = lord->CombatRootObj->GetInChildren<CombatGrid>(true);
+    if (lord->CombatRootObj) m_grid = lord->CombatRootObj->GetInChildren<CombatGrid>(engine::Inactive::Included);
   }
   updateScale();
 }
@@ -340,7 +340,7 @@ void UnitDeployButton::SetGridVisibility(bool visible) {
 
 void UnitDeployButton::Raise(int depth) {
   std::vector<toolkit::Widget*> widgets;
-  Owner().GetAllInChildren(widgets, true);
+  Owner().GetAllInChildren(widgets, engine::Inactive::Included);
   for (toolkit::Widget* widget : widgets) widget->SetDepth(widget->Depth() + depth);
 }
 

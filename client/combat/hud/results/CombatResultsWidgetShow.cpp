@@ -385,7 +385,7 @@ static Routine PlayAt(std::string effect, engine::Vector3 position, float scale,
   if (delay > 0) co_await Seconds(delay);
   engine::SceneObject* made =
       VFXManager::CreateFX(effect, position, engine::kNoRotation, engine::Vector3(scale), {}, kMaxEffects);
-  auto* sound = made ? made->GetInChildren<AudioEventHandler>(true) : nullptr;
+  auto* sound = made ? made->GetInChildren<AudioEventHandler>(engine::Inactive::Included) : nullptr;
   if (sound) sound->SetEnabled(!isSilent);
 }
 

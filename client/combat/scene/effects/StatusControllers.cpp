@@ -117,7 +117,7 @@ void StatusController::ColorBySide(SceneObject& object) const {
   const Entity* entity = Owner().GetInParents<Entity>();
   if (!entity || !entity->Config()) return;
   const engine::Color& color = config::CombatColors::ReticleOf(entity->IsLocalPlayer());
-  if (auto* reticle = object.GetInChildren<ReticleController>(true)) {
+  if (auto* reticle = object.GetInChildren<ReticleController>(engine::Inactive::Included)) {
     const float reach = entity->Attack() ? entity->Attack()->RadiusAoE : entity->Config()->AttackRange;
     reticle->CreateReticles(2 * reach, 2 * reach, nullptr);
     reticle->SetColor(color);
@@ -195,7 +195,7 @@ void SimpleStatusController::Switch(const StatusChangeFeedback& action, bool on)
     SceneObject* effect = VFXManager::CreateFX(action.CreateVFX.Get(), Owner().Position(), engine::kNoRotation,
                                                engine::Vector3(1), {}, 1000);
     std::vector<ReticleColor*> tints;
-    if (effect) effect->GetAllInChildren(tints, true);
+    if (effect) effect->GetAllInChildren(tints, engine::Inactive::Included);
     const Entity* entity = Owner().Get<Entity>();
     const engine::Color& color = config::CombatColors::ReticleOf(entity && entity->IsLocalPlayer());
     for (ReticleColor* tint : tints) tint->SetReticleColor(color);

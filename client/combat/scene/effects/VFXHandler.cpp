@@ -105,7 +105,7 @@ void VFXHandler::onUnitDeath(const WylCombatSim::EntityId& id) {
       VFXManager::CreateFX(effects->DeathVFX, Owner().Position(), Owner().Rotation(), Vector3(1), {}, 1000);
   const AttackConfig* attack = entity->Attack();
   if (effect && attack && attack->RadiusAoE > 0) {
-    if (auto* reticle = effect->GetInChildren<ReticleController>(true)) {
+    if (auto* reticle = effect->GetInChildren<ReticleController>(engine::Inactive::Included)) {
       const float radius = effects->HitFX_UseDamageRadius ? 1 : attack->RadiusAoE;
       reticle->CreateReticles(radius, radius, effect);
       reticle->SetColor(config::CombatColors::ReticleOf(entity->IsLocalPlayer()));

@@ -194,12 +194,12 @@ void VFXTracer::CreateHitFX() {
 
 void VFXTracer::ActivateReticle(SceneObject& effect) const {
   const float area = m_attackConfig ? m_attackConfig->RadiusAoE : 1;
-  if (auto* reticle = area > 0 ? effect.GetInChildren<ReticleController>(true) : nullptr) {
+  if (auto* reticle = area > 0 ? effect.GetInChildren<ReticleController>(engine::Inactive::Included) : nullptr) {
     const float radius = m_fxConfig->HitFX_UseDamageRadius ? 1 : area;
     reticle->CreateReticles(radius, radius, &effect);
   }
   std::vector<ReticleColor*> colored;
-  effect.GetAllInChildren(colored, true);
+  effect.GetAllInChildren(colored, engine::Inactive::Included);
   for (ReticleColor* color : colored) color->SetReticleColor(config::CombatColors::ReticleOf(m_isLocal));
 }
 

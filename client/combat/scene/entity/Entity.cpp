@@ -240,7 +240,7 @@ void Entity::InitPower(const Entity* spawner) {
 }
 
 void Entity::InitReticle() {
-  auto* reticle = Owner().GetInChildren<ReticleController>(true);
+  auto* reticle = Owner().GetInChildren<ReticleController>(engine::Inactive::Included);
   if (!reticle) return;
   float duration = m_entityConfig->DeathDuration;
   if (const AttackConfig* attack = m_attackConfig) {

@@ -86,7 +86,9 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
   m_fighters = std::max(m_fighters, static_cast<int>(battle.CountFighters()));
   ShowLevel(info.playerIdx, info.level);
   UpdateValues(m_maxHealth, m_maxShields, false, true, false);
-  if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(true)) CreatePips(assetCache);
+  if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(engine::Inactive::Included)) {
+    CreatePips(assetCache);
+  }
 }
 
 // At first, only the units of other players show their level: players know the levels of their own units, and all
@@ -100,7 +102,9 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
     if (playerIndex >= m_fighters || level < 0) m_entityLevelWidget = nullptr;
   }
   if (playerIndex >= m_fighters || level < 0) return;
-  if (auto* label = m_entityLevelWidget ? m_entityLevelWidget->Owner().GetInChildren<toolkit::Label>(true) : nullptr) {
+  if (auto* label = m_entityLevelWidget
+                        ? m_entityLevelWidget->Owner().GetInChildren<toolkit::Label>(engine::Inactive::Included)
+                        : nullptr) {
     label->SetText(std::to_string(level));
     label->SetColor(CombatColors::Instance().UnitLevel_Normal);
   }
@@ -206,7 +210,9 @@ void HealthBar::FlashDamage() {
 // Shows a damage number, for developers.
 void HealthBar::ShowLostHealth(float lost) {
   SceneObject* prefab = engine::resources::LoadTemplate("UI/HealthDamage");
-  auto* label = prefab ? Hux::Util::AddChild(&Owner(), prefab)->GetInChildren<toolkit::Label>(true) : nullptr;
+  auto* label = prefab
+                    ? Hux::Util::AddChild(&Owner(), prefab)->GetInChildren<toolkit::Label>(engine::Inactive::Included)
+                    : nullptr;
   if (label) label->SetText(std::to_string(static_cast<int>(lost)));
 }
 

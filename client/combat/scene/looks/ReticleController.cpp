@@ -26,7 +26,10 @@ void ReticleController::CreateReticles(float radius, float startRadius, const Sc
   const Quaternion rotation = parent ? glm::inverse(parent->Rotation()) : engine::kNoRotation;
   Place(m_outerReticle, m_outerReticlePrefab, rotation);
   Place(m_innerReticle, m_innerReticlePrefab, rotation);
-  if (auto* fade = m_outerReticle ? m_outerReticle->GetInChildren<FadeController>(true) : nullptr) fade->Init();
+  if (auto* fade =
+          m_outerReticle ? m_outerReticle->GetInChildren<FadeController>(engine::Inactive::Included) : nullptr) {
+    fade->Init();
+  }
   Init();
 }
 
@@ -129,7 +132,7 @@ void ReticleColor::SetReticleColorForEntity(const Entity& entity) {
 void ReticleColor::SetReticleColor(const engine::Color& color) {
   if (m_materials.empty()) {
     std::vector<engine::Renderer*> renderers;
-    Owner().GetAllInChildren(renderers, true);
+    Owner().GetAllInChildren(renderers, engine::Inactive::Included);
     for (engine::Renderer* renderer : renderers) {
       const auto& own = renderer->OwnMaterials();
       m_materials.insert(m_materials.end(), own.begin(), own.end());

@@ -27,7 +27,7 @@ SceneObject* DeployLabel::Create(const SimContextKnob& knob, SceneObject& target
   HealthBarWindow::Follow(*made, target, {0, 8, 0});
   const std::int32_t level =
       WylGameplay::PlayerManager::GetInstance()->GetUnitLevelForPlayer(knob, playerIdx, config.id);
-  if (auto* label = made->GetInChildren<toolkit::Label>(true)) {
+  if (auto* label = made->GetInChildren<toolkit::Label>(engine::Inactive::Included)) {
     label->SetText(Hux::Localizer::Substitute("ID_COMBAT_ENTITY_DEPLOY")
                        .Param("id", config.FlavorName())
                        .Param("level", std::to_string(level))
@@ -66,7 +66,9 @@ void DeployTimer::OnUpdate() {
 REGISTER_CLASS(EnergySpendBehaviour, engine::Component);
 
 void EnergySpendBehaviour::init(int amount) {
-  if (auto* label = Owner().GetInChildren<toolkit::Label>(true)) label->SetText(std::to_string(amount));
+  if (auto* label = Owner().GetInChildren<toolkit::Label>(engine::Inactive::Included)) {
+    label->SetText(std::to_string(amount));
+  }
 }
 
 void EnergySpendBehaviour::OnUpdate() {

@@ -61,7 +61,7 @@ void DeployPreview::AddPowerRings() {
   const float radius = CombatViewUtils::GetRadiusAoE(m_entityConfig);
   const bool isLocal = m_playerIndex == PlayerManager::GetInstance()->LocalPlayerIndex();
   for (const auto& ghost : m_unitGhostObjs) {
-    auto* reticle = ghost->GetInChildren<ReticleController>(true);
+    auto* reticle = ghost->GetInChildren<ReticleController>(engine::Inactive::Included);
     if (!reticle) {
       engine::log::Error("Missing ReticleController Component for power: {}", m_entityConfig.id);
       continue;

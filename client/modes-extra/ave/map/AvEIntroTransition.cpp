@@ -128,9 +128,9 @@ void AvEIntroTransition::MakePortraits() {
   for (std::size_t i = 0; i < elites->size() && i < BossGOs.size(); ++i) {
     if (!BossGOs[i]) continue;
     if (std::cmp_less(i, difficulty->maxElites)) {
-      portraitMovers.push_back(std::make_unique<PortraitMover>(BossGOs[i], *Hux::Util::AddChild(&overlay, portrait),
-                                                               (*elites)[i], WorldCameraStore::Instance().Camera(),
-                                                               uiRoot->GetInChildren<engine::Camera>(true)));
+      portraitMovers.push_back(std::make_unique<PortraitMover>(
+          BossGOs[i], *Hux::Util::AddChild(&overlay, portrait), (*elites)[i], WorldCameraStore::Instance().Camera(),
+          uiRoot->GetInChildren<engine::Camera>(engine::Inactive::Included)));
     } else if (SceneObject* parent = BossGOs[i]->Parent()) {
       Switch(parent->Parent(), false);  // this boss is not part of the run
     }

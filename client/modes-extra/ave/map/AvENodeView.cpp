@@ -280,7 +280,7 @@ void AvENodeView::MarkAsNode(const Ref<SceneObject>& object) const {
 }
 
 void AvENodeView::OnModel(SceneObject* object) {
-  anim = object ? object->GetInChildren<engine::Animator>(true) : nullptr;
+  anim = object ? object->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr;
 }
 
 static void WearOutline(const Ref<SceneObject>& object) {
@@ -329,5 +329,5 @@ void AvEMiniBossChildView::UpdateFromProps() {
   } else {
     engine::log::Error("Prefab {} has no AvEMaterialPicker", GetPrefab());
   }
-  Animate(modelGO->GetInChildren<engine::Animator>(true), node);
+  Animate(modelGO->GetInChildren<engine::Animator>(engine::Inactive::Included), node);
 }

@@ -108,15 +108,18 @@ static void Show(const engine::Ref<SceneObject>& part, bool isShown) {
 }
 
 static void Unlock(const engine::Ref<SceneObject>& part) {
-  if (auto* animator = part ? part->GetInChildren<engine::Animator>(true) : nullptr)
+  if (auto* animator = part ? part->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetBool("Unlocked", true);
+  }
 }
 
 static void PlayHeraldTehlani(const StepCall&) {
   if (const auto* herald = Herald()) {
     for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
       Show(figure, true);  // hidden for players who have already visited the herald
-      if (auto* look = figure ? figure->GetInChildren<VendorZoom>(true) : nullptr) look->ShowStateZoomedIn();
+      if (auto* look = figure ? figure->GetInChildren<VendorZoom>(engine::Inactive::Included) : nullptr) {
+        look->ShowStateZoomedIn();
+      }
     }
   }
   Play(&Films::CHALLENGER_UNLOCK_CINE_01);

@@ -90,7 +90,7 @@ TEST_F(ChatViewsTest, ShowsBrieflyWhoIsTypingAndNotifiesTheOthers) {
   const auto channel = std::make_shared<Channel>("room", "", std::vector<Channel::SourcePtr>(), config);
   Show(ViewContext::Element<IsTypingView>("Typing", "UI/SharedComponents/Chat/MessageText", {.channel = channel},
                                           ViewContext::Flags::LoadPrefabSync));
-  const auto* label = Frame()->GetInChildren<toolkit::Label>(true);
+  const auto* label = Frame()->GetInChildren<toolkit::Label>(engine::Inactive::Included);
   EXPECT_EQ(label->Alpha(), 0);
   hub().ChatManager->OnIsTyping(4, "room");
   EXPECT_THAT(label->Text(), testing::HasSubstr("Ana"));

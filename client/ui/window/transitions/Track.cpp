@@ -141,10 +141,10 @@ void Track::Apply(const Value& value) {
 // Finds the target's own component of type T, or with `below` also those of all objects below it.
 template <class T, class Part>
 static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObject& target, bool below,
-                 bool inactiveToo = false) {
+                 engine::Inactive inactive = engine::Inactive::Excluded) {
   std::vector<T*> found;
   if (below) {
-    target.GetAllInChildren(found, inactiveToo);
+    target.GetAllInChildren(found, inactive);
   } else if (T* own = target.Get<T>()) {
     found.push_back(own);
   }
@@ -158,7 +158,7 @@ void Track::FindParts() {
     case TYPE::COLOR:
       if (AlphaType == AlphaTrackType::PANEL) return Find<toolkit::Panel>(areas_, *Target, false);
       if (AlphaType == AlphaTrackType::WIDGET) return Find<Widget>(areas_, *Target, false);
-      Find<Widget>(areas_, *Target, true, true);
+      Find<Widget>(areas_, *Target, true, engine::Inactive::Included);
       std::erase(areas_, engine::Ref<Area>(Target->Get<Widget>()));
       return;
     case TYPE::WIDGET_SIZE: return Find<Widget>(areas_, *Target, false);

@@ -98,7 +98,9 @@ void BaseViewComponent::UpdateFromProps() {
   EntityData& base = *props->data;
   if (!baseGO) return;
   WorldObjectComponent::SetUp(*baseGO, WorldObjectType::Entity, base.eid);
-  if (auto* color = baseGO->GetInChildren<BaseColorComponent>(true)) color->SetState(base.baseId, base.aid);
+  if (auto* color = baseGO->GetInChildren<BaseColorComponent>(engine::Inactive::Included)) {
+    color->SetState(base.baseId, base.aid);
+  }
   WorldViewUtils::SetNumber(levelGO.Get(), EntityUtils::GetCommonsLevel(context, base));
   if (CombatUtils::IsNPC(base)) {
     constexpr int kVisualStates = 4;

@@ -143,7 +143,7 @@ void WorldTargetView::SeatRaider() {
 
 // Uses the color of the target's owner, or else of the army's.
 void WorldTargetView::ColorByOwner() {
-  auto* color = refGameObject->GetInChildren<BaseColorComponent>(true);
+  auto* color = refGameObject->GetInChildren<BaseColorComponent>(engine::Inactive::Included);
   if (!color) return;
   const auto& army = props->entity;
   const MoveTargetType type = army ? army->moveTargetType : props->targetType;

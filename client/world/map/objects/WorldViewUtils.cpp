@@ -207,7 +207,7 @@ const std::string& WorldViewUtils::GetNumberString(std::int32_t number) {
 }
 
 void WorldViewUtils::SetNumber(engine::SceneObject* sign, std::int32_t number) {
-  auto* label = sign ? sign->GetInChildren<toolkit::Label>(true) : nullptr;
+  auto* label = sign ? sign->GetInChildren<toolkit::Label>(engine::Inactive::Included) : nullptr;
   if (!label) return;
   label->SetText(GetNumberString(number));
   // Panels of signs redraw only on request.
