@@ -5,8 +5,8 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/BalanceSections.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 

@@ -12,7 +12,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
-#include "engine/scene/MadeState.h"
+#include "engine/scene/InitialState.h"
 #include "engine/scene/World.h"
 
 REGISTER_CLASS(AllianceBadge, engine::Component);
@@ -68,9 +68,9 @@ void AllianceBadge::Remove(const toolkit::Widget& parent) {
   }
 }
 
-void AllianceBadge::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(m_cachedBadgeId, m_shown);
+void AllianceBadge::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(m_cachedBadgeId, m_shown);
 }
 
 void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {

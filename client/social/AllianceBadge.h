@@ -60,7 +60,7 @@ class AllianceBadge : public engine::Component {
   void SetId(float width, std::int32_t id);
   std::int32_t GetId() const { return m_shown; }  // indices beyond the end of a list are clamped
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     using Self = AllianceBadge;

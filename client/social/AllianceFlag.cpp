@@ -8,14 +8,14 @@
 #include "client/social/AllianceBadge.h"
 #include "client/social/AllianceUtils.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/MadeState.h"
+#include "engine/scene/InitialState.h"
 
 REGISTER_CLASS(AllianceFlag, engine::Component);
 REGISTER_CLASS(LocalAllianceFlag, AllianceFlag);
 
-void AllianceFlag::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(m_lastBadgeId);
+void AllianceFlag::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(m_lastBadgeId);
 }
 
 void AllianceFlag::SetBadgeId(std::int32_t id) {

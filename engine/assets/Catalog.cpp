@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Text.h"
-#include "engine/core/Timed.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/World.h"
 
@@ -69,7 +69,7 @@ Object* Catalog::Made(Entries::value_type& at) {
   Entry& entry = at.second;
   if (entry.made) return entry.made.Get();
   const std::string path = files_->Name() + "/" + entry.file;
-  const Timed timed(Job::Asset, [&] { return path; });
+  const ScopedTimer timer(Job::Asset, [&] { return path; });
   if (entry.isLoading) throw std::runtime_error(path + ": it refers back to itself");
   entry.isLoading = true;
   try {
@@ -101,7 +101,7 @@ Object* Catalog::Demand(std::string_view address, const Wanted& wanted) {
 
 std::vector<Object*> Catalog::LoadAll(std::string_view folder, const Wanted& wanted) {
   const std::string start = folder.empty() ? "" : ToLower(folder) + "/";
-  const Timed timed(Job::Assets, [&] { return files_->Name() + "/" + start; });
+  const ScopedTimer timer(Job::Assets, [&] { return files_->Name() + "/" + start; });
   std::vector<Object*> found;
   for (auto at = entries_.lower_bound(start); at != entries_.end() && at->first.starts_with(start); ++at) {
     if (!wanted.MayBe(*at->second.kind)) continue;

@@ -6,8 +6,8 @@
 #include <cmath>
 
 #include "engine/audio/Mixer.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 
 namespace engine::audio {
 namespace {

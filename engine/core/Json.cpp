@@ -51,8 +51,8 @@ struct Json::Shared {
 };
 
 struct Json::LongText : Shared {
-  static LongText* Make(Kind kind, std::string_view text, Pages* pages) {
-    auto* made = new (Pages::New(sizeof(LongText) + text.size(), pages)) LongText(kind);
+  static LongText* Make(Kind kind, std::string_view text, Arena* arena) {
+    auto* made = new (Arena::New(sizeof(LongText) + text.size(), arena)) LongText(kind);
     made->size = text.copy(made->Letters(), text.size());
     return made;
   }
@@ -112,9 +112,9 @@ class Json::NameIndex {
 template <class Item>
 struct Json::Row : Shared {
   // Moves the items out of `given`.
-  static Row* Make(std::span<Item> given, Pages* pages) {
+  static Row* Make(std::span<Item> given, Arena* arena) {
     const std::uint32_t size = CheckSize(given.size());
-    auto* row = new (Pages::New(sizeof(Row) + given.size_bytes(), pages)) Row;
+    auto* row = new (Arena::New(sizeof(Row) + given.size_bytes(), arena)) Row;
     std::uninitialized_move(given.begin(), given.end(), row->items);
     row->size = row->capacity = size;
     return row;
@@ -176,9 +176,9 @@ struct Json::Row : Shared {
   }
 };
 
-Json::Json(Kind kind, std::string_view text, Pages* pages) {
+Json::Json(Kind kind, std::string_view text, Arena* arena) {
   if (text.size() > sizeof(data_)) {
-    Store(kind, static_cast<Shared*>(LongText::Make(kind, text, pages)));
+    Store(kind, static_cast<Shared*>(LongText::Make(kind, text, arena)));
     size_ = kShared;
   } else {
     size_ = static_cast<std::uint8_t>(text.copy(data_, sizeof(data_)));
@@ -194,16 +194,16 @@ Json Json::Table(std::initializer_list<std::pair<std::string_view, Json>> member
   return table;
 }
 
-Json Json::TakeList(std::span<Json> items, Pages* pages) { return {Kind::List, Row<Json>::Make(items, pages)}; }
+Json Json::TakeList(std::span<Json> items, Arena* arena) { return {Kind::List, Row<Json>::Make(items, arena)}; }
 
-Json Json::TakeTable(std::span<Member> members, Pages* pages) {
+Json Json::TakeTable(std::span<Member> members, Arena* arena) {
   auto index = members.size() > kMaxAtOnce ? std::make_unique<NameIndex>(members) : nullptr;
   if (index ? index->HasRepeated() : HasRepeated(members)) {
     Json table = TakeTable({});
     for (Member& member : members) table.Set(member.name, std::move(member.value));
     return table;
   }
-  auto* row = Row<Member>::Make(members, pages);
+  auto* row = Row<Member>::Make(members, arena);
   row->SetIndex(std::move(index));
   return {Kind::Table, row};
 }
@@ -235,7 +235,7 @@ void Json::Drop() noexcept {
       for (Member& member : table->Items()) drop(member.value);
       std::destroy_at(table);
     }
-    Pages::Delete(dead);
+    Arena::Delete(dead);
   }
 }
 

@@ -167,7 +167,7 @@ class Reader {
     switch (*at_) {
       case '{': return ReadTable(depth);
       case '[': return ReadList(depth);
-      case '"': return Json(ReadText(), pages_);
+      case '"': return Json(ReadText(), arena_);
       default: break;
     }
     if (TakeWord("true")) return true;
@@ -192,7 +192,7 @@ class Reader {
     } while (Take(','));
     if (!Take('}')) Fail("expected a comma or a closing brace");
     const auto members = std::span(members_).subspan(first);
-    Json table = Json::TakeTable(members, &pages_);
+    Json table = Json::TakeTable(members, &arena_);
     if (table.Size() < members.size() && repeated_ == RepeatedNames::AreFaults) FailAtRepeated(members);
     members_.resize(first);
     starts_.resize(first);
@@ -218,7 +218,7 @@ class Reader {
       items_.push_back(std::move(item));
     } while (Take(','));
     if (!Take(']')) Fail("expected a comma or a closing bracket");
-    Json list = Json::TakeList(std::span(items_).subspan(first), &pages_);
+    Json list = Json::TakeList(std::span(items_).subspan(first), &arena_);
     items_.resize(first);
     return list;
   }
@@ -295,7 +295,7 @@ class Reader {
   const char* at_;
   const char* end_;
   const RepeatedNames repeated_;
-  Pages pages_;
+  Arena arena_;
   std::vector<Json::Member> members_;  // members of all unfinished tables
   std::vector<const char*> starts_;    // positions of the members' names in the text
   std::vector<Json> items_;            // items of all unfinished lists

@@ -55,9 +55,9 @@ void BoxCollider::SetSize(const Vector3& size) {
   TellFormChanged();
 }
 
-void BoxCollider::Remember(MadeState& made) {
-  Collider::Remember(made);
-  made.Add([this, box = box_] {
+void BoxCollider::Remember(InitialState& initialState) {
+  Collider::Remember(initialState);
+  initialState.Add([this, box = box_] {
     SetCenter(box.center);
     SetSize(box.size);
   });

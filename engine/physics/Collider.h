@@ -56,7 +56,7 @@ class BoxCollider : public Collider {
   void SetCenter(const Vector3& center);
   void SetSize(const Vector3& size);
 
-  void Remember(MadeState& made) override;
+  void Remember(InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("center", &BoxCollider::Center, &BoxCollider::SetCenter);

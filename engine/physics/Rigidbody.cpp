@@ -15,9 +15,9 @@ Rigidbody::Rigidbody() : body_(std::make_unique<Body>()) {
 
 Rigidbody::~Rigidbody() = default;
 
-void Rigidbody::Remember(MadeState& made) {
-  Component::Remember(made);
-  made.Keep(drag, angularDrag, useGravity, onCollisionEnter, onCollisionExit);
+void Rigidbody::Remember(InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(drag, angularDrag, useGravity, onCollisionEnter, onCollisionExit);
 }
 
 void Rigidbody::OnEnable() { Dynamics::Instance().Add(*this); }

@@ -40,7 +40,7 @@ class Rigidbody : public Component {
   void Sleep();  // stops it until it is pushed
   void WakeUp();
 
-  void Remember(MadeState& made) override;
+  void Remember(InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Rigidbody::mass, &Rigidbody::drag, &Rigidbody::angularDrag, &Rigidbody::useGravity>(type);

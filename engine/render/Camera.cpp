@@ -20,9 +20,9 @@
 #include "engine/render/PassState.h"
 #include "engine/render/QualitySettings.h"
 #include "engine/render/Replacement.h"
-#include "engine/render/Rest.h"
 #include "engine/render/SceneSettings.h"
 #include "engine/render/Shadows.h"
+#include "engine/render/StaticObjects.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
@@ -176,15 +176,15 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
   const auto add = [](std::uint64_t state, std::span<const Vector4> values) {
     for (const Vector4& value : values) {
-      for (int i = 0; i < 4; ++i) state = render::Join(state, std::bit_cast<std::uint32_t>(value[i]));
+      for (int i = 0; i < 4; ++i) state = render::CombineHashes(state, std::bit_cast<std::uint32_t>(value[i]));
     }
     return state;
   };
   const PropertyBlock& view = render::ViewValues();
-  std::uint64_t state = render::Join(render::Globals().Version(), render::GlobalKeywords().Version());
+  std::uint64_t state = render::CombineHashes(render::Globals().Version(), render::GlobalKeywords().Version());
   if (const Held<Material>& sky = SceneSettings::Instance().skybox) {
-    state =
-        render::Join(render::Join(state, static_cast<std::uint64_t>(sky->InstanceId())), sky->Properties().Version());
+    state = render::CombineHashes(render::CombineHashes(state, static_cast<std::uint64_t>(sky->InstanceId())),
+                                  sky->Properties().Version());
   }
   state = add(state, std::array{Vector4(area.x, area.y, area.width, area.height),
                                 Vector4(background.r, background.g, background.b, background.a)});
@@ -199,7 +199,7 @@ static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t vi
   const Ref<RenderTexture> target = RenderTexture::Active();
   const RenderTexture& whole = target ? *target : RenderTexture::Screen();
   auto& [texture, state, lastState] = drawList.still;
-  const std::uint64_t now = render::Join(drawList.StillState(), view);
+  const std::uint64_t now = render::CombineHashes(drawList.StillState(), view);
   if (std::exchange(lastState, now) != now || whole.Samples() > 1) return false;
   if (!texture) texture = MakeAsset<RenderTexture>(whole.Width(), whole.Height(), 24);
   texture->Resize(whole.Width(), whole.Height());

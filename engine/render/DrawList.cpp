@@ -10,8 +10,8 @@
 #include "engine/render/QualitySettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Replacement.h"
-#include "engine/render/Rest.h"
 #include "engine/render/Shadows.h"
+#include "engine/render/StaticObjects.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -88,10 +88,10 @@ void DrawList::AddRenderers(const Camera& camera, const View& view) {
     const Bounds& bounds = renderer->BoundsOf(*mesh);
     if (!view.Sees(bounds)) continue;
     if (!caster_) renderer->MarkSeen();
-    const render::Look look = tellsStill_ ? render::LookOf(*renderer, *mesh) : render::Look();
-    if (look.rests) stillState_ += look.state;  // a sum, as the order does not matter
-    const Part part = look.rests ? Still : Moving;
-    const bool throwsReal = castingLayers.Has(owner.Layer()) && (look.rests || !tellsStill_);
+    const render::RenderHash hash = tellsStill_ ? render::RenderHashOf(*renderer, *mesh) : render::RenderHash();
+    if (hash.isStatic) stillState_ += hash.value;  // a sum, as the order does not matter
+    const Part part = hash.isStatic ? Still : Moving;
+    const bool throwsReal = castingLayers.Has(owner.Layer()) && (hash.isStatic || !tellsStill_);
     constexpr float kFlat = 0.3f;  // the painted shadow of something this low would only darken the ground below it
     const bool paintsShadow = paintsShadows_ && !throwsReal && renderer->castShadows != Renderer::Shadows::Off &&
                               bounds.center.y + bounds.size.y / 2 > kFlat;

@@ -6,8 +6,8 @@
 #include <span>
 
 #include "engine/render/Counts.h"
+#include "engine/render/DepthTexture.h"
 #include "engine/render/DirectionalLight.h"
-#include "engine/render/DistanceMap.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Globals.h"
 #include "engine/render/QualitySettings.h"
@@ -101,8 +101,8 @@ struct SunView {
 // objects, `whole` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
-  Held<DistanceMap> still = MakeAsset<DistanceMap>(kPixels, kPixels);
-  Held<DistanceMap> whole = MakeAsset<DistanceMap>(kPixels, kPixels);
+  Held<DepthTexture> still = MakeAsset<DepthTexture>(kPixels, kPixels);
+  Held<DepthTexture> whole = MakeAsset<DepthTexture>(kPixels, kPixels);
 
   std::span<SunView> Begin(int count) {
     for (const auto& map : {still, whole}) map->Resize(count * kPixels, kPixels);

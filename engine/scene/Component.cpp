@@ -16,8 +16,8 @@ void Component::SetEnabled(bool enabled) {
   if (owner_) FollowActivity();
 }
 
-void Component::Remember(MadeState& made) {
-  made.Add([this, enabled = enabled_] { SetEnabled(enabled); });
+void Component::Remember(InitialState& initialState) {
+  initialState.Add([this, enabled = enabled_] { SetEnabled(enabled); });
 }
 
 bool Component::IsActiveAndEnabled() const { return enabled_ && !ending_ && owner_ && owner_->IsActiveInHierarchy(); }

@@ -7,7 +7,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Object.h"
-#include "engine/scene/MadeState.h"
+#include "engine/scene/InitialState.h"
 #include "engine/scene/Routine.h"
 
 namespace engine {
@@ -58,12 +58,12 @@ class Component : public Object {
   // one after the other, and restores this state in between, without any listeners. An override records what its users
   // may change, after calling its base class:
   //
-  //   void Meter::Remember(engine::MadeState& made) {
-  //     Component::Remember(made);
-  //     made.Keep(onFull);
-  //     made.Add([this, level = level_] { SetLevel(level); });
+  //   void Meter::Remember(engine::InitialState& initialState) {
+  //     Component::Remember(initialState);
+  //     initialState.Keep(onFull);
+  //     initialState.Add([this, level = level_] { SetLevel(level); });
   //   }
-  virtual void Remember(MadeState& made);
+  virtual void Remember(InitialState& initialState);
 
   void CarryOutDestruction() override;
 

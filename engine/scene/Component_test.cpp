@@ -152,13 +152,13 @@ TEST_F(ComponentTest, MayChangeTheWorldDuringNotifications) {
   EXPECT_THAT(Heard(), ElementsAre("C start", "C update"));
 }
 
-TEST(MadeState, RemovesListenersWhileTheyAreCalled) {
+TEST(InitialState, RemovesListenersWhileTheyAreCalled) {
   Action<> onClick;
   std::string told;
   onClick += [&] { told += "own "; };
-  MadeState made;
-  made.Keep(onClick);
-  onClick += [&] { told += "first ", made.GiveBack(); };
+  InitialState initialState;
+  initialState.Keep(onClick);
+  onClick += [&] { told += "first ", initialState.Restore(); };
   onClick += [&] { told += "second "; };
   TellAll("a click", onClick);
   TellAll("a click", onClick);

@@ -1,8 +1,8 @@
 #include "engine/scene/Scheduler.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/Component.h"
 
@@ -54,7 +54,7 @@ bool Scheduler::ResumeIf(Which&& which) {
 }
 
 void Scheduler::Step(RoutineRun& run) {
-  const Timed timed(Job::Routine, [&] { return run.name.empty() ? TypeName(typeid(*run.owner)) : run.name; });
+  const ScopedTimer timer(Job::Routine, [&] { return run.name.empty() ? TypeName(typeid(*run.owner)) : run.name; });
   run.stepping = true;
   bool goesOn = false;
   Guarded([&] { return Place(run); }, [&] { goesOn = run.routine.Step(); });

@@ -5,9 +5,9 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/ComponentList.h"
 #include "engine/scene/FrameTurn.h"
@@ -117,7 +117,7 @@ void World::ActivateScenes() {
 }
 
 void World::Activate(const PendingScene& pending) {
-  const Timed timed(Job::Scene, [&] { return pending.name; });
+  const ScopedTimer timer(Job::Scene, [&] { return pending.name; });
   const auto copy = TreeCopy::Of(*pending.source);
   if (!copy->components_.empty()) log::Error("the scene {} loses the components of its root object", pending.name);
   std::vector<std::unique_ptr<Scene>> replaced;
@@ -235,7 +235,7 @@ void World::Update() {
     if (!component->on_) return false;  // Enlist adds it again when it is enabled
     component->started_ = true;
     {
-      const Timed timed(Job::Start, [&] { return TypeName(typeid(*component)); });
+      const ScopedTimer timer(Job::Start, [&] { return TypeName(typeid(*component)); });
       component->TellNotice(&Component::OnStart);
     }
     if (component->on_) Enlist(*component);

@@ -107,7 +107,7 @@ Backend::Backend(Options options)
           options_.port, options_.certificate ? &*options_.certificate : nullptr) {
   url_ = server_.Url();
   addedMS_ = state_["clock"]["added"].Integer();
-  state_.Undo();  // the state was only read
+  state_.Rollback();  // the state was only read
   clock_ = engine::StartThread("backend's clock", [this] { RunClock(); });
   isReady_ = true;
   isReady_.notify_all();
@@ -186,13 +186,13 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
     const GameData::Use rules(*files.rules);
     step();
     if (call.error.IsNull()) {
-      hasChanged = state_.Keep(call.noteName_, call.note_);
-      schedule_.Keep();
+      hasChanged = state_.Commit(call.noteName_, call.note_);
+      schedule_.Commit();
     } else {
-      Undo(call);
+      Rollback(call);
     }
   } catch (...) {
-    Undo(call);
+    Rollback(call);
     running_ = nullptr;
     throw;
   }
@@ -212,9 +212,9 @@ bool Backend::Do(Call& call, const std::function<void()>& step) {
   return hasChanged;
 }
 
-void Backend::Undo(Call& call) {
-  state_.Undo();
-  schedule_.Undo();
+void Backend::Rollback(Call& call) {
+  state_.Rollback();
+  schedule_.Rollback();
   addedMS_ = state_["clock"]["added"].Integer();
   for (Call::ServiceEntry* service : call.used_) service->isLoaded = false;
   call.messages_.clear();
@@ -442,7 +442,7 @@ void Backend::RunDue(std::int64_t until) {
         route->handler(call);
       });
       if (isDone && call.error.IsNull()) return;
-      Undo(call);
+      Rollback(call);
       call.error = {};
       const Json failed = begin();  // read again, as the handler may have changed the data
       if (!Routes::Find(name)) return;

@@ -123,7 +123,7 @@ class Backend {
 
   bool CatchUp();
   bool Do(Call& call, const std::function<void()>& step);  // whether it changed anything
-  void Undo(Call& call);
+  void Rollback(Call& call);
 
   std::int64_t NowMS() const;
   void SetAdded(std::int64_t milliseconds);  // call it only within a call of Do

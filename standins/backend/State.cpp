@@ -9,8 +9,8 @@
 #include <chrono>
 #include <system_error>
 
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 
 namespace standins {
@@ -101,7 +101,7 @@ void State::Read() {
                       "folder: --data FOLDER",
                       folder_.string()));
     }
-    if (isDamaged || !hasChange) KeepBroken(bytes);  // even the file of an empty world has an empty line
+    if (isDamaged || !hasChange) BackUpDamaged(bytes);  // even the file of an empty world has an empty line
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
@@ -119,10 +119,10 @@ void State::Read() {
 
 // Copies a damaged file, because the first change will replace it. A file without any text has nothing to save, and
 // must not replace an earlier copy.
-void State::KeepBroken(engine::BytesView bytes) const {
+void State::BackUpDamaged(engine::BytesView bytes) const {
   const bool hasText = std::ranges::any_of(bytes, [](std::uint8_t letter) { return letter > ' '; });
   if (hasText) {
-    engine::NewFile copy(folder_ / kBrokenFile);
+    engine::AtomicFile copy(folder_ / kBrokenFile);
     copy.Write(bytes);
     copy.Sync();
     copy.Close();
@@ -193,12 +193,12 @@ std::int64_t State::Time() const {
   return steady + ahead_;
 }
 
-std::int64_t State::NewNumber() {
+std::int64_t State::NewId() {
   number_ = std::max(number_ + 1, Time());
   return number_;
 }
 
-bool State::Keep(std::string_view noteName, const Json& note) {
+bool State::Commit(std::string_view noteName, const Json& note) {
   std::vector<std::pair<Parts::value_type*, std::string>> changes;
   std::string lines;
   const auto compare = [&](Parts::value_type& part) {
@@ -215,7 +215,7 @@ bool State::Keep(std::string_view noteName, const Json& note) {
   for (Parts::value_type* part : open_) compare(*part);
   if (!changes.empty()) {
     if (!noteName.empty()) add(noteName, note);
-    add(kTime, NewNumber());
+    add(kTime, NewId());
     Write(lines + "\n");
   }
   for (auto& [part, text] : changes) {
@@ -227,7 +227,7 @@ bool State::Keep(std::string_view noteName, const Json& note) {
   return !changes.empty();
 }
 
-void State::Undo() {
+void State::Rollback() {
   for (auto* part : open_) part->second.tree = {};
   CloseParts();
 }
@@ -242,9 +242,9 @@ void State::CloseParts() {
 void State::Write(std::string_view lines) {
   if (folder_.empty()) return;
   if (file_ < 0) {
-    WriteAnew();
+    Compact();
   } else if (size_ > mostSize_) {
-    if (!engine::Guarded("rewriting the state file", [&] { WriteAnew(); })) mostSize_ = 2 * size_;
+    if (!engine::Guarded("rewriting the state file", [&] { Compact(); })) mostSize_ = 2 * size_;
   }
   for (std::size_t written = 0; written < lines.size();) {
     const ssize_t count =
@@ -262,10 +262,10 @@ void State::Write(std::string_view lines) {
 }
 
 // Rewrites the file without outdated values.
-void State::WriteAnew() {
+void State::Compact() {
   constexpr std::size_t kRoom = 4 << 20;  // bytes for outdated values until the next rewrite
   const std::filesystem::path path = folder_ / kFile;
-  engine::NewFile file(path);
+  engine::AtomicFile file(path);
   std::size_t size = 0;
   const auto write = [&](const std::string& line) {
     file.Write(engine::AsBytes(line));

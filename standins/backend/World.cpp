@@ -51,7 +51,7 @@ constexpr std::string_view kIsland = "nue", kNameOfIsland = "nue-";
 std::string CidOf(const Json& player) { return std::string(player["world"]["cid"].Text(World::kContinent)); }
 
 // Creates an entity of a person who lives on the continent.
-EntityData MakeEntity(WorldShared::EntityType type, const Person& person, std::string eid, HexPos pos) {
+EntityData MakeEntity(WorldShared::EntityType type, const ComputerPlayer& person, std::string eid, HexPos pos) {
   using WorldShared::EntityFaction;
   const auto faction = person.faction == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
   EntityData entity(type, World::kContinent, person.uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0), 1);
@@ -203,7 +203,7 @@ void World::Load(Call& call) {
   forAlliances.Remove("homes");
   AddObjects(forAlliances);
   for (const Json& neighbor : drawn.data["neighbors"].Items()) {
-    const Person* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
+    const ComputerPlayer* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
     if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
   }
@@ -251,7 +251,7 @@ void World::AddOutpost(const Json& outpost) {
   const HexPos pos = ReadPlace(outpost["pos"]);
   reserved_.emplace_back(pos, 2);  // the distance that all bases keep from each other
   const std::string name = "U" + pos.ToString();
-  Person raiders;
+  ComputerPlayer raiders;
   raiders.uid = WorldShared::CombatUtils::kNPCUID;
   raiders.name = "ID_OUTPOST";
   raiders.faction = outpost["faction"].Text();
@@ -285,7 +285,7 @@ void World::AddOutpost(const Json& outpost) {
 }
 
 // Adds a base and the armies that patrol from there.
-void World::AddNeighbor(const Person& person, const Json& neighbor) {
+void World::AddNeighbor(const ComputerPlayer& person, const Json& neighbor) {
   const HexPos home = ReadPlace(neighbor["pos"]);
   EntityData base = MakeEntity(WorldShared::EntityType::Base, person, fmt::format("B-{}", person.uid), home);
   base.baseId = base.eid;

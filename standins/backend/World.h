@@ -14,7 +14,7 @@
 
 namespace standins {
 
-struct Person;
+struct ComputerPlayer;
 
 // A map with everything on it: the continent where all players meet, or the private island of a new player. Records are
 // immutable: Put replaces a record with a changed copy, saves it, and sends it to the players who watch that place.
@@ -67,7 +67,7 @@ class World {
   void AddObjects(const engine::Json& objects);
   void AddAllianceHome(HexPos pos);
   void AddOutpost(const engine::Json& outpost);
-  void AddNeighbor(const Person& person, const engine::Json& neighbor);
+  void AddNeighbor(const ComputerPlayer& person, const engine::Json& neighbor);
   void ApplySavedChanges(Call& call);
   void ApplySavedEntity(const engine::Json& saved, std::string_view eid);
   void AddOfPlayer(const Entity& entity);

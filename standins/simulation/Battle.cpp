@@ -106,7 +106,7 @@ void Battle::Impl::AddOrder(const Command& command) {
 
 void Battle::Impl::Resume(State from) {
   for (const Entity& entity : state.entities) {
-    if (!from.Find(entity.id)) told.destroyed.push_back(entity.id);
+    if (!from.Find(entity.id)) stepEvents.destroyed.push_back(entity.id);
   }
   state = std::move(from);
   NewTurn().MapBuildings();
@@ -145,10 +145,10 @@ void Battle::Impl::Follow() {
   now.before = state;
   now.told.clear();
   past.push_back(std::move(now));
-  const auto count = std::ssize(told.events);
+  const auto count = std::ssize(stepEvents.events);
   Advance();
-  const auto first = told.events.begin() + count;
-  past.back().told.assign(first, told.events.end());
+  const auto first = stepEvents.events.begin() + count;
+  past.back().told.assign(first, stepEvents.events.end());
   const auto wasTold = [this](const WylCombatSim::SimEvent& event) {
     const auto parts = [](const auto& each) {
       return std::tie(each.entity0, each.entity1, each.eventType, each.intParam0, each.intParam1, each.floatParam0);
@@ -158,7 +158,7 @@ void Battle::Impl::Follow() {
     alreadyTold.erase(known);
     return true;
   };
-  told.events.erase(std::remove_if(first, told.events.end(), wasTold), told.events.end());
+  stepEvents.events.erase(std::remove_if(first, stepEvents.events.end(), wasTold), stepEvents.events.end());
 }
 
 // Cards are paid for when their units appear. Until then, their cost is subtracted here, so that players can't plan to
@@ -207,7 +207,7 @@ Battle::~Battle() = default;
 
 void Battle::Step() {
   if (!impl_->rules) return;
-  impl_->told = {};
+  impl_->stepEvents = {};
   impl_->Begin();
   impl_->Advance();
   impl_->Publish();
@@ -215,7 +215,7 @@ void Battle::Step() {
 
 void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerInfo& fabler) {
   Impl& self = *impl_;
-  self.told = {};
+  self.stepEvents = {};
   if (self.rules) self.Begin();
   const std::int32_t leap = frame.timeWarpInfo.fastForwardFrame;
   const std::int32_t wanted = leap != -1 ? leap : frame.tickInfo.tickFrame;
@@ -240,7 +240,8 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
       }
     }
     self.alreadyTold.clear();
-    std::erase_if(self.told.destroyed, [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
+    std::erase_if(self.stepEvents.destroyed,
+                  [&self](std::uint64_t id) { return self.state.Find(id); });  // it exists again
   }
   self.Publish();
   self.Write(frame);

@@ -10,11 +10,11 @@ namespace Simulation {
 using namespace SimBridge;
 
 // Returns the pause between two cards, with some variation to be less predictable. It is shorter while energy comes
-// faster. Without foresight, it is also limited if the computer stands in for a human.
+// faster. Without lookahead, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
   const std::int64_t usual = course_.energy[kCP_Combat1], now = course_.energy[state_.phase];
-  const bool isHasty = player.isPerson && course_.foresight == 0;
+  const bool isHasty = player.isPerson && course_.lookahead == 0;
   std::int64_t frames = isHasty ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
   if (now > usual) frames = std::max<std::int64_t>(frames * usual / now, 1);
   return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
@@ -27,7 +27,7 @@ void Turn::PlayComputers() {
     const int index = (state_.frame + i) % count;  // another player goes first in each frame
     Player& player = state_.players[static_cast<std::size_t>(index)];
     if (player.type != static_cast<int>(CombatPlayerType::PLAYER_TYPE_AI) || player.isPaused) continue;
-    if (course_.foresight > 0) {
+    if (course_.lookahead > 0) {
       PlayBestCard(index);
     } else if (--player.plan.framesLeft <= 0) {
       if (player.plan.framesLeft == 0) PlayAnyCard(index);  // negative at first, so the computer starts with a pause

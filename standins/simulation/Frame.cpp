@@ -152,7 +152,7 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
     info.occupants = static_cast<std::int32_t>(std::ranges::count_if(
         state.entities, [&](const Entity& each) { return each.cover == entity.id && each.IsSheltered(); }));
   }
-  for (const std::uint64_t id : told.destroyed) {
+  for (const std::uint64_t id : stepEvents.destroyed) {
     if (entities.m_numEntitiesDestroyed == EntitiesSnapshot::MAX_ENTITIES) break;
     entities.m_entitiesDestroyed[entities.m_numEntitiesDestroyed++] = id;
   }
@@ -191,9 +191,9 @@ void Battle::Impl::Write(SimLogicStruct& frame) const {
   SimEventInfo& events = frame.simEventInfo;
   // After a fast-forward there may be too many events. The last ones are kept, because they include the outcome.
   const std::size_t first =
-      told.events.size() - std::min<std::size_t>(told.events.size(), SimEventInfo::MAX_NUM_EVENTS);
-  for (std::size_t i = first; i < told.events.size(); ++i) {
-    events.m_simEvents[events.m_numSimEvents++] = told.events[i];
+      stepEvents.events.size() - std::min<std::size_t>(stepEvents.events.size(), SimEventInfo::MAX_NUM_EVENTS);
+  for (std::size_t i = first; i < stepEvents.events.size(); ++i) {
+    events.m_simEvents[events.m_numSimEvents++] = stepEvents.events[i];
   }
 }
 

@@ -50,7 +50,7 @@ struct Battle::Impl {
   Course course;
   Map map;
   State state;
-  Happenings told;
+  StepEvents stepEvents;
   std::vector<Order> orders;  // sorted; includes completed ones of the last half minute
   struct Moment {
     State before;
@@ -68,7 +68,7 @@ struct Battle::Impl {
   mutable std::mutex viewMutex;
   View view;
 
-  Turn NewTurn() { return {*rules, course, map, state, told}; }
+  Turn NewTurn() { return {*rules, course, map, state, stepEvents}; }
   Player* PlayerAt(int index);
   std::int64_t EnergyLeft(std::size_t player) const;  // minus the cost of cards that have not appeared yet
   void Begin();

@@ -243,7 +243,7 @@ class RulesMaker {
     kind.missile = rules_->Find(std::string_view(attack.ProjectileEntityConfig));
     if (row.Damage != 0) kind.trace = rules_->Find(std::string_view(attack.CreateEntityConfig));
     if (const auto* effect = tables_.PersistentEffectConfigs.Find(attack.PersistentEffectConfig)) {
-      kind.affliction = AfflictionOf(*effect);
+      kind.effectKind = StatusEffectOf(*effect);
     }
     kind.preFire = ToFrames(attack.PreFire);
     kind.preBurst = std::max(ToFrames(attack.PreBurst), 1);  // a shot shows for at least one frame, then disappears
@@ -256,19 +256,19 @@ class RulesMaker {
     kind.cooldown = std::max(ToFrames(row.FireRate) - busy, 0);
   }
 
-  static Affliction AfflictionOf(const PersistentEffectConfig& row) {
+  static StatusEffectKind StatusEffectOf(const PersistentEffectConfig& row) {
     const auto factor = [](float modifier) { return modifier > 0 ? ToFixed(double{modifier}) : kOne; };
-    Affliction affliction{ToFrames(row.Duration),
-                          ToFrames(row.Interval),
-                          std::int64_t{ToFixed(double{row.Damage})} * kHealthPoint / kOne,
-                          0,
-                          factor(row.MoveSpeedModifier),
-                          factor(row.WeaponSpeedModifier)};
+    StatusEffectKind effectKind{ToFrames(row.Duration),
+                                ToFrames(row.Interval),
+                                std::int64_t{ToFixed(double{row.Damage})} * kHealthPoint / kOne,
+                                0,
+                                factor(row.MoveSpeedModifier),
+                                factor(row.WeaponSpeedModifier)};
     for (const std::string& word : Words(row.Flags)) {
       const auto flag = engine::ParseEnum<SimBridge::eEntityFlags>("kEF_" + word);
-      if (flag) affliction.flags |= std::int32_t{1} << *flag;
+      if (flag) effectKind.flags |= std::int32_t{1} << *flag;
     }
-    return affliction;
+    return effectKind;
   }
 
   void FillBroods(Kind& kind, const SpawnConfig& spawn) const {
@@ -306,7 +306,7 @@ class RulesMaker {
     course.damagePerLevel = row.UnitDamagePerLevel;
     if (row.EnemyBaseHealthMult > 0) course.enemyBaseHealth = row.EnemyBaseHealthMult;
     if (row.AIEffectiveness > 0) course.thinkFrames = std::max(ToFrames(1.0 / double{row.AIEffectiveness}), 1);
-    course.foresight = ToFrames(double{row.AIForesight});
+    course.lookahead = ToFrames(double{row.AIForesight});
     return course;
   }
 

@@ -25,7 +25,7 @@ std::int32_t ToFixed(double value);     // in 1/65536
 std::int32_t ToFrames(double seconds);  // at least 1 for anything above 0
 
 // A lasting effect of a hit on a unit, such as fire, poison or a net.
-struct Affliction {
+struct StatusEffectKind {
   std::int32_t duration = 0;                      // frames; 0: nothing
   std::int32_t interval = 0;                      // frames between two losses of health
   std::int64_t damage = 0;                        // per interval
@@ -55,7 +55,7 @@ struct Kind {
   std::int32_t flight = 0;             // speed per frame of missiles, and of powers that fly
   std::int32_t missile = -1;           // the kind of its missiles; -1: shots hit at once
   std::int32_t trace = -1;             // the kind that its hits leave on the ground; -1: none
-  Affliction affliction;               // effect on targets that it hits
+  StatusEffectKind effectKind;         // effect on targets that it hits
   std::int32_t range = 0, minRange = 0, sight = 0;
   std::int32_t areaLength = 0, areaWidth = 0;  // area of its hits; without a width, a circle with radius `areaLength`
   std::int32_t shots = 1;
@@ -92,7 +92,7 @@ struct Course {
   std::array<std::int32_t, SimBridge::kCP_Summary + 1> energy{};  // gain per second, in 1/65536
   float healthPerLevel = 0, shieldPerLevel = 0, damagePerLevel = 0, enemyBaseHealth = 1;
   std::int32_t thinkFrames = kFramesPerSecond;  // average pause between two cards of the computer
-  std::int32_t foresight = 0;                   // frames that the computer looks ahead; 0: it plays random cards
+  std::int32_t lookahead = 0;                   // frames that the computer looks ahead; 0: it plays random cards
 };
 
 struct Place {

@@ -61,7 +61,7 @@ const char* FaultOf(const State& state, const std::vector<Command>& waiting, con
   const auto isDirection = [](std::int64_t x, std::int64_t z) {
     return std::max(std::abs(x), std::abs(z)) <= 2 * kOne && x * x + z * z >= kOne;
   };
-  const auto isAilment = [&](const Ailment& each) {
+  const auto isEffect = [&](const StatusEffect& each) {
     return isPlayer(each.player) && std::abs(std::int64_t{each.push.x}) <= kMetre &&
            std::abs(std::int64_t{each.push.z}) <= kMetre;
   };
@@ -70,7 +70,7 @@ const char* FaultOf(const State& state, const std::vector<Command>& waiting, con
            entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
            isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.mostHealth) &&
            isPart(entity.shield, entity.mostShield) && isPart(entity.damage, kMaxHealth) &&
-           std::ranges::all_of(entity.ailments, isAilment);
+           std::ranges::all_of(entity.effects, isEffect);
   };
   const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };
   constexpr std::int64_t kFarthestPlan = 60 * kFramesPerSecond;
@@ -110,7 +110,7 @@ Snapshot Battle::Save() const {
 }
 
 bool Battle::Load(const Snapshot& snapshot) {
-  impl_->told = {};
+  impl_->stepEvents = {};
   if (!impl_->rules) return false;
   impl_->Begin();
   const bool isLoaded = impl_->Restore(snapshot);

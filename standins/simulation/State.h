@@ -22,7 +22,7 @@ struct KindIndex {
 };
 
 // A lasting effect of a hit on an entity.
-struct Ailment {
+struct StatusEffect {
   KindIndex source;
   std::int32_t player = 0;  // whose hit caused it
   std::int32_t framesLeft = 0;
@@ -48,7 +48,7 @@ struct Entity {
   std::uint64_t cover = 0;       // the cover that it is in, or on the way to
   std::int32_t shelterLeft = 0;  // frames that it stays in cover without an enemy; 0: it is not inside
   std::int32_t moveSpeed = 1 << 16, weaponSpeed = 1 << 16;  // factors
-  std::vector<Ailment> ailments;
+  std::vector<StatusEffect> effects;
 
   bool Is(SimBridge::eEntityFlags flag) const { return SimBridge::HasFlag(flags, flag); }
   void Set(SimBridge::eEntityFlags flag, bool isOn) {
@@ -62,7 +62,7 @@ struct Entity {
     archive(id, parent, spawner, target, kind, index, player, owner, level, persistentId, place.x, place.z, waypoint.x,
             waypoint.z, faceX, faceZ, health, mostHealth, shield, mostShield, damage, flags, attackState, attackLeft,
             shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext, cover, shelterLeft, moveSpeed,
-            weaponSpeed, ailments);
+            weaponSpeed, effects);
   }
 };
 

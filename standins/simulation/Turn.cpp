@@ -92,7 +92,7 @@ Player* Turn::PlayerAt(std::int32_t index) {
 }
 
 void Turn::Tell(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
-  happenings_.events.push_back({entity0, entity1, type, number, 0, radius});
+  stepEvents_.events.push_back({entity0, entity1, type, number, 0, radius});
 }
 
 // ---- Commands

@@ -12,7 +12,7 @@
 namespace Simulation {
 
 // What happened during steps, in addition to the new state.
-struct Happenings {
+struct StepEvents {
   std::vector<WylCombatSim::SimEvent> events;
   std::vector<std::uint64_t> destroyed;
 };
@@ -31,8 +31,8 @@ struct DeployRules {
 // Takes a battle from one frame to the next.
 class Turn {
  public:
-  Turn(const Rules& rules, const Course& course, Map& map, State& state, Happenings& happenings)
-      : rules_(rules), course_(course), map_(map), state_(state), happenings_(happenings) {}
+  Turn(const Rules& rules, const Course& course, Map& map, State& state, StepEvents& stepEvents)
+      : rules_(rules), course_(course), map_(map), state_(state), stepEvents_(stepEvents) {}
 
   void Play(std::span<const Command> due);
 
@@ -131,24 +131,24 @@ class Turn {
   std::optional<Threat> FindThreat(int player) const;
   int ChooseCard(int player, const Threat* threat);
 
-  // Foresight.cpp
+  // Lookahead.cpp
   struct Idea {
     int slot = -1;  // -1: plays no card
     Point place;
   };
   void PlayBestCard(int player);
   std::int64_t SkippedPauseFrames(int player) const;
-  std::int32_t FramesToForesee() const;
+  std::int32_t FramesToLookAhead() const;
   bool Consider(int player);
   std::vector<Idea> IdeasOf(int player) const;
-  std::int64_t Foresee(int player, const Idea& idea, std::int32_t frame);
+  std::int64_t LookAhead(int player, const Idea& idea, std::int32_t frame);
   std::int64_t Standing(int player) const;
 
   const Rules& rules_;
   const Course& course_;
   Map& map_;
   State& state_;
-  Happenings& happenings_;
+  StepEvents& stepEvents_;
   std::vector<Hit> hits_;
   std::vector<Birth> births_;  // to spawn after the deaths
   bool hasThought_ = false;    // whether an idea has been simulated in this frame

@@ -23,9 +23,9 @@ void Button::SetSprite(State state, const std::string& name) {
   ShowAgain();
 }
 
-void Button::Remember(engine::MadeState& made) {
-  ButtonColor::Remember(made);
-  made.Keep(onClick, sprites_, own_);
+void Button::Remember(engine::InitialState& initialState) {
+  ButtonColor::Remember(initialState);
+  initialState.Keep(onClick, sprites_, own_);
 }
 
 void Button::Show(State state, float duration) {

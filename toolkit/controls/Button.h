@@ -21,7 +21,7 @@ class Button : public ButtonColor, public TouchGuard {
   void OnClick();  // as if the player had clicked
   bool TakesTouches() const override { return IsEnabled(); }
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("normal", &Button::SpriteIn<State::Normal>, &Button::SetSpriteIn<State::Normal>).main();

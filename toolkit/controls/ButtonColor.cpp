@@ -11,9 +11,9 @@ void ButtonColor::SetColor(State state, const std::optional<Color>& color) {
   if (state == GetState()) ShowAgain();
 }
 
-void ButtonColor::Remember(engine::MadeState& made) {
-  Feedback::Remember(made);
-  made.Keep(colors_, own_);
+void ButtonColor::Remember(engine::InitialState& initialState) {
+  Feedback::Remember(initialState);
+  initialState.Keep(colors_, own_);
 }
 
 void ButtonColor::Show(State state, float duration) {

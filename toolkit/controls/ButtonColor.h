@@ -13,7 +13,7 @@ class ButtonColor : public Feedback {
   const std::optional<Color>& ColorOf(State state) const { return colors_[static_cast<std::size_t>(state)]; }
   void SetColor(State state, const std::optional<Color>& color);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("defaultColor", &ButtonColor::ColorIn<State::Normal>, &ButtonColor::SetColorIn<State::Normal>);

@@ -18,7 +18,7 @@ class Feedback : public Component {
   void SetState(State state, bool immediate);  // lasts until the player's next action
   void SetEnabled(bool enabled) override;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   void OnPress(bool isDown);
   void OnHover(bool isOver);

@@ -22,10 +22,10 @@ void ProgressBar::SetValue(float value) {
   engine::TellAll([this] { return "ProgressBar.onChange of " + ObjectName(); }, onChange);
 }
 
-void ProgressBar::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onChange, value_);
-  made.Add([this] {
+void ProgressBar::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onChange, value_);
+  initialState.Add([this] {
     if (isReady_) Arrange();
   });
 }

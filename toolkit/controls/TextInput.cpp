@@ -59,10 +59,10 @@ void TextInput::SetPassword(bool on) {
   Show();
 }
 
-void TextInput::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onChange, onSubmit, validator, openKeyboard, isPassword_, defaultText_);
-  made.Add([this, value = value_] {
+void TextInput::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onChange, onSubmit, validator, openKeyboard, isPassword_, defaultText_);
+  initialState.Add([this, value = value_] {
     SetFocus(false);
     SetValue(value);
   });

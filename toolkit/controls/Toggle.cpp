@@ -25,10 +25,10 @@ Color Toggle::UsualColor(State state, const Color& own) const {
   return {own.r, own.g, own.b, own.a * alpha};
 }
 
-void Toggle::Remember(engine::MadeState& made) {
-  ButtonColor::Remember(made);
-  made.Keep(onChange);
-  made.Add([this, value = value_] {
+void Toggle::Remember(engine::InitialState& initialState) {
+  ButtonColor::Remember(initialState);
+  initialState.Keep(onChange);
+  initialState.Add([this, value = value_] {
     value_ = false;
     const ToggleGroup* group = value ? Group() : nullptr;
     value_ = value && (!group || group->Index() < 0);  // another toggle of its current group may be on by now

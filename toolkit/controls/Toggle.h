@@ -22,7 +22,7 @@ class Toggle : public ButtonColor, public TouchGuard {
   void OnClick();  // acts like a click by the player
   bool TakesTouches() const override { return IsEnabled(); }
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Toggle::on, &Toggle::off>(type);

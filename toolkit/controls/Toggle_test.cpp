@@ -67,13 +67,13 @@ TEST_F(ToggleTest, ReusedToggleStaysOffIfAnotherIsOn) {
   Toggle* pooled = Add({0, 0}, &group->Owner());
   Toggle* other = Add({100, 0}, &group->Owner());
   pooled->SetValue(true);
-  engine::MadeState made;
-  pooled->Remember(made);
+  engine::InitialState initialState;
+  pooled->Remember(initialState);
   other->SetValue(true);
-  made.GiveBack();
+  initialState.Restore();
   EXPECT_FALSE(pooled->Value());
   other->SetValue(false);
-  made.GiveBack();
+  initialState.Restore();
   EXPECT_TRUE(pooled->Value());
 }
 

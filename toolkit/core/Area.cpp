@@ -135,10 +135,10 @@ Area* Area::Around() const {
   return around_.Get();
 }
 
-void Area::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(leftAnchor, bottomAnchor, rightAnchor, topAnchor);
-  made.Add([this] { ResetAnchors(); });
+void Area::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(leftAnchor, bottomAnchor, rightAnchor, topAnchor);
+  initialState.Add([this] { ResetAnchors(); });
 }
 
 void Area::ParentHasChanged() {

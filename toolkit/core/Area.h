@@ -60,7 +60,7 @@ class Area : public Component {
   Area* Around() const;      // the nearest area above; null at the top
   // Call this after giving the object, or one above it, another parent in the middle of a frame.
   virtual void ParentHasChanged();
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Area::leftAnchor, &Area::bottomAnchor, &Area::rightAnchor, &Area::topAnchor>(type);

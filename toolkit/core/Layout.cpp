@@ -33,9 +33,9 @@ bool Layout::TakeTurns() {
   return true;
 }
 
-void Layout::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this] { AskForTurn(); });
+void Layout::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this] { AskForTurn(); });
 }
 
 void Layout::FollowTree() {

@@ -55,9 +55,9 @@ void Panel::OnDisable() {
   widgets_.clear();
 }
 
-void Panel::Remember(engine::MadeState& made) {
-  Area::Remember(made);
-  made.Keep(depth, alpha, baseClipRegion, clipOffset);
+void Panel::Remember(engine::InitialState& initialState) {
+  Area::Remember(initialState);
+  initialState.Keep(depth, alpha, baseClipRegion, clipOffset);
 }
 
 // ---- The clip region

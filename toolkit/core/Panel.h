@@ -44,7 +44,7 @@ class Panel : public Area {
   Vector4 ClipRange() const;
   Vector4 ClipArgs() const;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
   void Renew();                              // rebuilds all its batches when it is next drawn
   static void RefreshAll();                  // updates the layout of all panels now, and whatever has changed in them
   static void DrawAll();                     // refreshes and draws all panels; called in each frame

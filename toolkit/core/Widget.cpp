@@ -134,12 +134,13 @@ bool Widget::HasMoved(Panel& panel) {
 
 int Widget::RenderQueue() const { return panel_ ? panel_->RenderQueueOf(*this) : -1; }
 
-void Widget::Remember(engine::MadeState& made) {
+void Widget::Remember(engine::InitialState& initialState) {
   Start();  // takes the named color, so that it is remembered
-  Area::Remember(made);
-  made.Keep(onChange, onDimensionsChanged, keepAspectRatio, aspectRatio, autoResizeBoxCollider, colorLookupName_);
-  made.Add([this, color = color_, pivot = pivot_, width = width_, height = height_, depth = depth_,
-            isRendering = isRendering_] {
+  Area::Remember(initialState);
+  initialState.Keep(onChange, onDimensionsChanged, keepAspectRatio, aspectRatio, autoResizeBoxCollider,
+                    colorLookupName_);
+  initialState.Add([this, color = color_, pivot = pivot_, width = width_, height = height_, depth = depth_,
+                    isRendering = isRendering_] {
     SetColor(color);
     SetDepth(depth);
     SetPivot(pivot);

@@ -80,7 +80,7 @@ class Widget : public Area {
   Panel* GetPanel() const { return panel_.Get(); }  // null until it has started
   int RenderQueue() const;                          // of the batch it is drawn in, or -1
   void ParentHasChanged() override;
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
   // Prepares the widget for its first use, which may be before its object was ever active: finds its panel and takes
   // its named color. Overrides add other one-time setup, and call this first.
   virtual void Start();

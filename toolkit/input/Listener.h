@@ -19,7 +19,7 @@ class Listener : public Component, public TouchChooser {
 
   bool HasUseFor(std::string_view method) const override;  // drags and the wheel only while somebody listens to them
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.method("OnClick", &Listener::OnClick);

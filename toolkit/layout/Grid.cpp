@@ -36,10 +36,10 @@ std::vector<SceneObject*> Grid::GetChildList() const {
   return children;
 }
 
-void Grid::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onCustomSort, onReposition);
-  made.Add([this] { Reposition(); });
+void Grid::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onCustomSort, onReposition);
+  initialState.Add([this] { Reposition(); });
 }
 
 void Grid::Reposition() {

@@ -43,9 +43,9 @@ void Tween::Restart(float seconds) {
   SetEnabled(true);
 }
 
-void Tween::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(duration, delay, style, method, curve, ignoreTimeScale, onFinished, factor_, direction_, waited_);
+void Tween::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(duration, delay, style, method, curve, ignoreTimeScale, onFinished, factor_, direction_, waited_);
 }
 
 void Tween::Play(float direction) {

@@ -41,7 +41,7 @@ class Tween : public engine::Component {
   // Sets the property to its value at `factor`, without changing the state of the tween.
   void Sample(float factor);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&Tween::duration, &Tween::delay, &Tween::style, &Tween::method, &Tween::curve, &Tween::ignoreTimeScale>(
@@ -82,9 +82,9 @@ class TweenOf : public Tween {
     return tween;
   }
 
-  void Remember(engine::MadeState& made) override {
-    Tween::Remember(made);
-    made.Keep(from, to);
+  void Remember(engine::InitialState& initialState) override {
+    Tween::Remember(initialState);
+    initialState.Keep(from, to);
   }
 
   static void describe(auto& type) { Fields<&Kind::from, &Kind::to>(type); }

@@ -85,9 +85,9 @@ void CenterOnChild::CenterOn(SceneObject* target) {
   engine::TellAll([this] { return "CenterOnChild.onCenter of " + ObjectName(); }, onCenter, target);
 }
 
-void CenterOnChild::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onCenter, onFinished, centered_);
+void CenterOnChild::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onCenter, onFinished, centered_);
 }
 
 void CenterOnChild::OnArrival() {

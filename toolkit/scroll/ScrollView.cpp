@@ -140,10 +140,10 @@ void ScrollView::Tell(const Action<>& listeners) const {
   engine::TellAll([this] { return "a ScrollView event of " + ObjectName(); }, listeners);
 }
 
-void ScrollView::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Keep(onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, currentMomentum, isMoving_, start_);
-  made.Add([this] { InvalidateBounds(); });
+void ScrollView::Remember(engine::InitialState& initialState) {
+  Layout::Remember(initialState);
+  initialState.Keep(onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving, currentMomentum, isMoving_, start_);
+  initialState.Add([this] { InvalidateBounds(); });
 }
 
 // ---- Touches and the wheel

@@ -73,7 +73,7 @@ class ScrollView : public Layout {
   // Lets a SpringPanel move the content from now on.
   void GiveWay();
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.field("movement", &ScrollView::movement).main();

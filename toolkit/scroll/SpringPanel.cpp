@@ -22,9 +22,9 @@ SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float
   return spring;
 }
 
-void SpringPanel::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(target, strength, onFinished);
+void SpringPanel::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(target, strength, onFinished);
 }
 
 void SpringPanel::OnUpdate() {

@@ -15,9 +15,9 @@ void WrapContent::Refresh() {
   OnLateUpdate();
 }
 
-void WrapContent::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(minIndex, maxIndex, onInitializeItem, shown_);
+void WrapContent::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(minIndex, maxIndex, onInitializeItem, shown_);
 }
 
 int WrapContent::Axis() const { return scrollView_->movement == ScrollView::Movement::Horizontal ? 0 : 1; }

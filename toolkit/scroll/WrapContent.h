@@ -21,7 +21,7 @@ class WrapContent : public Component, public LongContent {
 
   void Extend(Vector4& sides) const override;
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&WrapContent::itemSize, &WrapContent::minIndex, &WrapContent::maxIndex>(type);

@@ -7,10 +7,10 @@ namespace toolkit {
 
 REGISTER_CLASS(Image, Widget);
 
-void Image::Remember(engine::MadeState& made) {
-  Widget::Remember(made);
-  made.Add([this, flip = flip_, shader = shader_, amount = fillAmount_, direction = fillDirection_,
-            isInverted = isFillInverted_] {
+void Image::Remember(engine::InitialState& initialState) {
+  Widget::Remember(initialState);
+  initialState.Add([this, flip = flip_, shader = shader_, amount = fillAmount_, direction = fillDirection_,
+                    isInverted = isFillInverted_] {
     SetFlip(flip);
     SetShader(shader);
     SetFillAmount(amount);

@@ -175,9 +175,9 @@ Hux::UI::MultiSlicedSpriteRuntimeInfo& Sprite::ValidateMultiSlice(const SpriteRe
   return multiSliceInfo_;
 }
 
-void Sprite::Remember(engine::MadeState& made) {
-  Image::Remember(made);
-  made.Add([this, name = spriteName_, type = type_] {
+void Sprite::Remember(engine::InitialState& initialState) {
+  Image::Remember(initialState);
+  initialState.Add([this, name = spriteName_, type = type_] {
     SetSpriteName(name);
     SetType(type);
   });

@@ -47,7 +47,7 @@ class Sprite : public Image {
   void SetDimensions(int width, int height) override;
   bool FitToContent(bool width, bool height) override;  // works for sprites without a border
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     type.prop("spriteName", &Sprite::SpriteName, &Sprite::SetSpriteName).main();

@@ -111,9 +111,9 @@ void Label::Start() {
   if (TakesSizeOfText()) Process();
 }
 
-void Label::Remember(engine::MadeState& made) {
+void Label::Remember(engine::InitialState& initialState) {
   const std::string text = text_;  // may be an identifier, which Start replaces with its text
-  Widget::Remember(made);
+  Widget::Remember(initialState);
   const auto settings = [this] {
     return std::tie(mEnableLocalization, labelStyleName_, bitmapFont_, trueTypeFont_, selectorFont_, customFont_,
                     material_, fontSize_, maxLineCount_, fontStyle_, overflow_, alignment_, effect_, supportsEncoding_,
@@ -121,7 +121,7 @@ void Label::Remember(engine::MadeState& made) {
                     gradientTop_, gradientBottom_, minWidth, minHeight);
   };
   const auto copy = [](const auto&... values) { return std::tuple(values...); };
-  made.Add([this, settings, text, own = std::apply(copy, settings()), width = Width(), height = Height()] {
+  initialState.Add([this, settings, text, own = std::apply(copy, settings()), width = Width(), height = Height()] {
     if (settings() != own) {
       settings() = own;
       Renew();

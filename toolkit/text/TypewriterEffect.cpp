@@ -38,10 +38,10 @@ void TypewriterEffect::OnEnable() {
 
 void TypewriterEffect::OnDisable() { ShowLetters(INT_MAX); }
 
-void TypewriterEffect::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(charsPerSecond, onFinished, isTyping_, awaitsText_, letters_);
-  made.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
+void TypewriterEffect::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(charsPerSecond, onFinished, isTyping_, awaitsText_, letters_);
+  initialState.Add([this] { ShowLetters(isTyping_ ? static_cast<int>(letters_) : INT_MAX); });
 }
 
 void TypewriterEffect::OnUpdate() {

@@ -6,8 +6,8 @@
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
-#include "engine/core/NewFile.h"
 #include "engine/render/Picture.h"
 #include "tools/content_check/Checks.h"
 

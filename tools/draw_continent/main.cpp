@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "client/world/render/MeadowPaths.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Text.h"
 #include "engine/render/Picture.h"
 

@@ -17,8 +17,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Json.h"
-#include "engine/core/NewFile.h"
 #include "engine/render/Picture.h"
 
 namespace {

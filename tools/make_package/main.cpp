@@ -14,8 +14,8 @@
 #include "engine/assets/Catalog.h"
 #include "engine/assets/Zip.h"
 #include "engine/assets/ZipArchive.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Json.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 

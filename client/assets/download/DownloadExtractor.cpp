@@ -17,8 +17,8 @@
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Telemetry.h"
 #include "engine/assets/ZipStream.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/PathInside.h"
 
 namespace Hux {
@@ -296,7 +296,7 @@ void DownloadExtractor::_ExtractZipToFiles(InterThreadCommunication& attempt) co
 
 void DownloadExtractor::ExtractEntry(engine::ZipStream& zip, const engine::ZipStream::Entry& entry,
                                      const std::string& path, InterThreadCommunication& attempt) const {
-  engine::NewFile file(path);
+  engine::AtomicFile file(path);
   std::uint8_t block[kBlock];
   for (std::uint64_t total = 0;;) {
     if (const int rest = _sleepTime) std::this_thread::sleep_for(std::chrono::milliseconds(rest));

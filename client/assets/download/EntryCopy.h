@@ -6,7 +6,7 @@
 
 #include "client/assets/download/HashFile.h"
 #include "engine/assets/ZipArchive.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 
 namespace Hux {
 
@@ -28,7 +28,7 @@ class EntryCopy {
   const std::size_t slice_;
   const HashFile hashFile_;
   std::unique_ptr<engine::Stream> source_;
-  std::unique_ptr<engine::NewFile> file_;
+  std::unique_ptr<engine::AtomicFile> file_;
   engine::Bytes buffer_;
 };
 

@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "client/core/runtime/ThreadPool.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -82,7 +82,7 @@ class Fetch {
 
   const FetchCall& call_;
   const std::uint64_t expected_ = static_cast<std::uint64_t>(std::max<std::int64_t>(call_.expectedSize, 0));
-  std::optional<engine::NewFile> file_;
+  std::optional<engine::AtomicFile> file_;
   std::uint64_t written_ = 0;
   std::string version_;  // ETag or date, by which the server can tell whether the file has changed
   bool isWhole_ = false;

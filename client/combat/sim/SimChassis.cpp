@@ -8,8 +8,8 @@
 #include "client/kernel/WylPlatformUtils.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Enum.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 

@@ -14,9 +14,9 @@
 #include "client/devtools/benchmarker/Benchmarker.h"
 #include "client/devtools/benchmarker/Observers.h"
 #include "engine/app/Driver.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/scene/World.h"
 
 namespace Vardel::Gorvane {
@@ -175,7 +175,7 @@ TEST(BenchmarkerTest, AwaitedLoadsAreMeasuredUntilDone) {
   engine::Headless game;
   const auto load = std::make_shared<engine::World::Loading>();
   Benchmarker::LoadBundleObserver::ObserveAsyncBundleLoad(load, "unheard");
-  engine::hearJob = [](engine::Job job, const std::string& name, double) {
+  engine::onJobDone = [](engine::Job job, const std::string& name, double) {
     if (job == engine::Job::Bundle || job == engine::Job::Work) heard.push_back(name);
   };
   Benchmarker::LoadBundleObserver::ObserveAsyncBundleLoad(load, "a");
@@ -185,7 +185,7 @@ TEST(BenchmarkerTest, AwaitedLoadsAreMeasuredUntilDone) {
   load->isDone = true;
   game.Frames(1);
   Benchmarker::BackgroundWorkObserver::HandleBackgroundWorkEnd("b", true);
-  engine::hearJob = nullptr;
+  engine::onJobDone = nullptr;
   EXPECT_EQ(heard, (std::vector<std::string>{"a, awaited", "b"}));
 }
 

@@ -10,7 +10,7 @@
 #include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/GorvaneUserFeedback.h"
 #include "engine/app/DriverHooks.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/PathInside.h"
 #include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"

@@ -6,9 +6,9 @@
 #include <filesystem>
 
 #include "client/devtools/automation/AutomationConfigProvider.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
 namespace Vardel::Gorvane {

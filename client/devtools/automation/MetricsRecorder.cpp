@@ -3,8 +3,8 @@
 #include <map>
 
 #include "client/devtools/automation/AutomationConfigProvider.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Time.h"
-#include "engine/core/Timed.h"
 #include "engine/scene/World.h"
 
 using engine::SecondsNow;

@@ -2,9 +2,9 @@
 
 #include <filesystem>
 
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/TellAll.h"
 #include "engine/platform/CommandLine.h"

@@ -9,8 +9,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/core/Text.h"
-#include "engine/core/Timed.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/scene/World.h"
 
@@ -55,7 +55,7 @@ bool Benchmarker::IsActive() {
 }
 
 void Benchmarker::Begin() {
-  engine::hearJob = Hear;
+  engine::onJobDone = Hear;
   BenchmarkerLogging::LogMessage("Benchmarker", fmt::format("version {} begins to measure", Version));
 }
 

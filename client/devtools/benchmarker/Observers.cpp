@@ -7,7 +7,7 @@
 #include "engine/scene/World.h"
 
 using engine::Job;
-using engine::Timed;
+using engine::ScopedTimer;
 
 namespace Vardel::Benchmarker {
 namespace {
@@ -15,7 +15,7 @@ namespace {
 // Jobs that one call begins and another one ends. Never destroyed: other threads may still be at work.
 struct RunningJobs {
   std::mutex mutex;
-  std::multimap<std::pair<Job, std::string>, Timed<std::function<std::string()>>> jobs;
+  std::multimap<std::pair<Job, std::string>, ScopedTimer<std::function<std::string()>>> jobs;
 };
 RunningJobs& TheRunningJobs() {
   static auto& begun = *new RunningJobs;
@@ -23,14 +23,14 @@ RunningJobs& TheRunningJobs() {
 }
 
 void Begin(Job job, const std::string& name) {
-  if (!engine::hearJob) return;
+  if (!engine::onJobDone) return;
   const std::lock_guard lock(TheRunningJobs().mutex);
   TheRunningJobs().jobs.emplace(std::piecewise_construct, std::forward_as_tuple(job, name),
                                 std::forward_as_tuple(job, [name] { return name; }));
 }
 
 void End(Job job, const std::string& name) {
-  if (!engine::hearJob) return;
+  if (!engine::onJobDone) return;
   const std::lock_guard lock(TheRunningJobs().mutex);
   const auto ended = TheRunningJobs().jobs.extract({job, name});
 }
@@ -40,12 +40,12 @@ std::string NameOf(const std::string& work, bool isBackgroundThread) {
 }
 
 engine::Routine Await(Job job, std::string name, engine::Wait wait) {
-  const Timed timed(job, [&] { return name + ", awaited"; });
+  const ScopedTimer timer(job, [&] { return name + ", awaited"; });
   co_await std::move(wait);
 }
 
 void Observe(Job job, const std::string& name, const Load& load) {
-  if (engine::hearJob && load) Hux::Coroutines::Run(Await(job, name, engine::Done(load)));
+  if (engine::onJobDone && load) Hux::Coroutines::Run(Await(job, name, engine::Done(load)));
 }
 
 }  // namespace
@@ -61,11 +61,11 @@ void BackgroundWorkObserver::HandleBackgroundWorkEnd(const std::string& work, bo
 }
 
 void RoutineObserver::RecordRoutineTick(const std::string& name) {
-  if (engine::hearJob && !lasting_) lasting_.emplace(Job::Routine, [name] { return name; });
+  if (engine::onJobDone && !lasting_) lasting_.emplace(Job::Routine, [name] { return name; });
 }
 
 void SceneLoadObserver::RecordStartSceneLoad(const std::string& sceneName) {
-  if (!engine::hearJob) return;
+  if (!engine::onJobDone) return;
   const auto isLoaded = [sceneName] { return engine::World::Instance().IsLoaded(sceneName); };
   Hux::Coroutines::Run(Await(Job::Scene, sceneName, engine::Until(isLoaded)));
 }

@@ -20,9 +20,9 @@ class TechOrderBuilding : public BuildingViewBehaviour {
   void SetBuildingData(const std::shared_ptr<BuildingData>& buildingData) override;
   void UpdateOrderVisuals(const TechOrderUpdate& update);
 
-  void Remember(engine::MadeState& made) override {
-    BuildingViewBehaviour::Remember(made);
-    made.Keep(orderState, activateOrdersCompleteFX, upcomingOrders_);
+  void Remember(engine::InitialState& initialState) override {
+    BuildingViewBehaviour::Remember(initialState);
+    initialState.Keep(orderState, activateOrdersCompleteFX, upcomingOrders_);
   }
 
  protected:

@@ -30,7 +30,7 @@ void TradingPostWorkerAnimController::OnEnable() {
   }
 }
 
-void TradingPostWorkerAnimController::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this] { OnEnable(); });
+void TradingPostWorkerAnimController::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this] { OnEnable(); });
 }

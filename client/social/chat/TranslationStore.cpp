@@ -6,8 +6,8 @@
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/core/Log.h"
-#include "engine/core/NewFile.h"
 #include "engine/platform/Directories.h"
 
 using engine::Json;

@@ -150,10 +150,10 @@ SceneObject& CostButton::ChooseContainer() {
   }
 }
 
-void CostButton::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(itemHintOverlay, OnGotoButton, OnAllianceItemHelpButtonTapped, m_gotoType, m_gotoItem, m_gotoCount,
-            m_initData, m_ResourceType, m_isUsingHeavyPrefab, m_initialized);
+void CostButton::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(itemHintOverlay, OnGotoButton, OnAllianceItemHelpButtonTapped, m_gotoType, m_gotoItem, m_gotoCount,
+                    m_initData, m_ResourceType, m_isUsingHeavyPrefab, m_initialized);
 }
 
 // ---- Taps

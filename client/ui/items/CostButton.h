@@ -160,7 +160,7 @@ class CostButton : public engine::Component {
   // Compares goods that can be stolen, to sort them for display: -1 if `lhs` comes first, otherwise 1.
   static int StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs);
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
  private:
   template <class T>

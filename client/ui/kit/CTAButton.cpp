@@ -49,10 +49,10 @@ CTAButton::Layout CTAButton::FindLayout(engine::SceneObject& button, std::string
   return layout;
 }
 
-void CTAButton::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onClickCb, onPressCb, mode, style, styleColor, label1Text, label2Text, strikeThroughText, iconPath,
-            isModeDirty, isVisible, fadeInAndOut, disableAudio, m_initialized);
+void CTAButton::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onClickCb, onPressCb, mode, style, styleColor, label1Text, label2Text, strikeThroughText, iconPath,
+                    isModeDirty, isVisible, fadeInAndOut, disableAudio, m_initialized);
 }
 
 // ---- Texts

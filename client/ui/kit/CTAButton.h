@@ -67,7 +67,7 @@ class CTAButton : public engine::Component {
   void EnableNotificationBadge(bool enable);
   void UpdateNotifBadgePosition(float width, float height);  // takes half the size of the button
 
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
  protected:
   void OnStart() override { Initialize(); }

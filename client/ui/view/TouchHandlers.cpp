@@ -13,14 +13,14 @@ static void Tell(const Hux::Action<>& listeners) {
   engine::TellAll("a listener of ClickEventHandler or PressEventHandler", listeners);
 }
 
-void ClickEventHandler::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onPressed, onReleased, onClick, onLongPress, isPressed_);
+void ClickEventHandler::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onPressed, onReleased, onClick, onLongPress, isPressed_);
 }
 
-void PressEventHandler::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Keep(onPressed, onReleased);
+void PressEventHandler::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Keep(onPressed, onReleased);
 }
 
 void ClickEventHandler::OnPress(bool isDown) {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "client/assets/TexturePoolManager.h"
-#include "engine/core/NewFile.h"
+#include "engine/core/AtomicFile.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "toolkit/core/WidgetTest.h"
 

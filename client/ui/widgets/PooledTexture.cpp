@@ -31,10 +31,10 @@ void PooledTexture::SetBaseTexturePath(const std::string& path) {
   if (initialized) RefreshTexture();
 }
 
-void PooledTexture::Remember(engine::MadeState& made) {
-  TextureWidget::Remember(made);
-  made.Keep(onLoaded);
-  made.Add([this, path = baseTexturePath_] { SetBaseTexturePath(path); });
+void PooledTexture::Remember(engine::InitialState& initialState) {
+  TextureWidget::Remember(initialState);
+  initialState.Keep(onLoaded);
+  initialState.Add([this, path = baseTexturePath_] { SetBaseTexturePath(path); });
 }
 
 void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {

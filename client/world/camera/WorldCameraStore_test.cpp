@@ -209,11 +209,11 @@ TEST_F(WorldCameraStoreTest, ObjectsShowThePartForTheCurrentDistance) {
   EXPECT_TRUE(shows(first, "Far") && !shows(first, "Near"));
   EXPECT_TRUE(shows(second, "Far") && !shows(second, "Near"));
   LookFrom(140);
-  engine::MadeState made;  // as if the object came from a pool
-  made.Add([&] { first->Find("Far")->SetActive(false); });
-  first->Get<WorldObjectComponent>()->Remember(made);
+  engine::InitialState initialState;  // as if the object came from a pool
+  initialState.Add([&] { first->Find("Far")->SetActive(false); });
+  first->Get<WorldObjectComponent>()->Remember(initialState);
   LookFrom(160);
-  made.GiveBack();
+  initialState.Restore();
   EXPECT_TRUE(shows(first, "Far"));
   LookFrom(140);
   EXPECT_TRUE(shows(first, "Near") && shows(second, "Near"));

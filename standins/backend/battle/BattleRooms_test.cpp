@@ -64,7 +64,7 @@ class Follower {
     Say("combat-cmd", command);
   }
   // Waits for a message of that type, removes it and returns it. Returns null if none comes.
-  Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kPatienceOfTests) {
+  Json Take(std::string_view type, std::chrono::milliseconds patience = engine::kTestTimeout) {
     std::unique_lock lock(mutex_);
     Json found;
     changed_.wait_for(lock, patience, [&] {

@@ -305,7 +305,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
   Json items = ItemsOf(call, room);
   // Ids and times never go back, even if somebody changes the clock, so everybody sees the same order.
   const std::int64_t latest = items.Size() > 0 ? items[items.Size() - 1]["ts"].Integer() : 0;
-  const std::string id = std::to_string(call.world.NewNumber());
+  const std::string id = std::to_string(call.world.NewId());
   if (uid != 0) {
     attributes.Set("uid", uid);
     attributes.Set("name", speaker["user"]["name"]);

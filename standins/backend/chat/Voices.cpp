@@ -33,14 +33,14 @@ std::size_t Choose(Call& call, std::size_t count) {
 // Makes one of these computer players say a line of that kind, in `language` if it has been translated. Uses lines for
 // the speaker's own character if there are any. Prefers lines that the room no longer shows in any language, then the
 // ones said longest ago.
-void Speak(Call& call, std::span<const Person> people, const std::string& room, std::string_view kind,
+void Speak(Call& call, std::span<const ComputerPlayer> people, const std::string& room, std::string_view kind,
            std::string_view language) {
   std::map<std::string, std::size_t, std::less<>> saidAt;
   std::size_t oldest = 0;
   const Voices& voices = call.Get<Voices>();
   for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[voices.Translate(item["text"].Text(), "en")] = ++oldest;
-  std::vector<std::pair<const Person*, std::string>> choice;
-  for (const Person& person : people) {
+  std::vector<std::pair<const ComputerPlayer*, std::string>> choice;
+  for (const ComputerPlayer& person : people) {
     const Json own = voices.text["characters"][person.character][kind];
     const Json lines = own.IsNull() ? voices.text[kind] : own;
     if (!lines.Has(language)) language = "en";
@@ -73,12 +73,12 @@ void Talk(Call& call) {
   TalkOn(call);
 }
 
-std::vector<Person> HearersIn(Call& call, const std::string& room, std::int64_t speaker) {
+std::vector<ComputerPlayer> HearersIn(Call& call, const std::string& room, std::int64_t speaker) {
   const PeopleBook& book = call.Get<PeopleBook>();
   if (room == EverybodysRoom()) return book.people;
-  std::vector<Person> hearers;
+  std::vector<ComputerPlayer> hearers;
   const auto add = [&](std::int64_t uid) {
-    if (const Person* person = book.Find(uid)) hearers.push_back(*person);
+    if (const ComputerPlayer* person = book.Find(uid)) hearers.push_back(*person);
   };
   if (call.world["chat-private"].Has(room)) {
     for (const Json& each : call.world["chat-private"][room].Items()) add(each.Integer());

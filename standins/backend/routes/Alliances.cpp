@@ -70,7 +70,7 @@ void Found(Call& call, std::string_view tag, const Json& drawn) {
     alliance.Set("mjr", Json::List({Json::Table({{"path", "gamestats.pcs"}, {"val", drawn["minScore"]}})}));
   }
   alliance = BeginAlliance(call, alliance);
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (person.alliance != tag) continue;
     const std::int64_t came = call.Now() - kWeek * (10 - RankOf(call, person.rank)["value"].Integer());
     TableAt(alliance, "members").Set(KeyOf(person.uid), Json::Table({{"rank", person.rank}, {"joined", came}}));
@@ -109,7 +109,7 @@ void BeginAll(Call& call) {
   if (call.world.Has(kList)) return;
   const Json& drawn = call.Get<PeopleBook>().text["alliances"];
   for (const auto& [tag, alliance] : drawn.Members()) Found(call, tag, alliance);
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (!person.alliance.empty()) ShowOnMap(call, person.uid);
   }
 }

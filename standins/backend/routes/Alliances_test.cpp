@@ -178,7 +178,7 @@ TEST_F(AlliancesTest, NewMemberIsGreetedByAnotherOne) {
   backend.AddTime(10);
   backend.Act([&](Call& call) {
     const Json said = ChatRooms::SaidIn(call, fmt::format("{}{}", kReed, ChatRooms::kPostfix)).back();
-    const Person* speaker = call.Get<PeopleBook>().Find(said["uid"].Integer());
+    const ComputerPlayer* speaker = call.Get<PeopleBook>().Find(said["uid"].Integer());
     ASSERT_NE(speaker, nullptr) << said.ToText();
     EXPECT_EQ(speaker->alliance, "REED");
     EXPECT_EQ(said["attributes"]["pp"].Text(), speaker->picture);

@@ -38,7 +38,7 @@ Json OrderTo(HexPos pos) { return Json::Table({{"dest_q", pos.q}, {"dest_r", pos
 
 // Gives a computer player a base beside the member of their alliance who lives closest to `near`. Returns false if the
 // map is full, or if enough members have a base already, so that they don't fill it.
-bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
+bool SettleAmongFriends(Call& call, const ComputerPlayer& person, HexPos near) {
   constexpr std::size_t kMost = 8;
   std::vector<HexPos> homes;
   for (const std::int64_t other : MembersOf(call, Aid(AllianceOf(call, person.uid)))) {
@@ -51,7 +51,7 @@ bool SettleAmongFriends(Call& call, const Person& person, HexPos near) {
 
 // Adds a free army of the player to the order. Returns why there is none; empty on success.
 std::string ChooseArmy(Call& call, HexPos near, Json order) {
-  const Person* person = call.Get<PeopleBook>().Find(call.Uid());
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(call.Uid());
   if (!person) return "the player is not a computer player";
   if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player has no base, and gets none now";
   const auto& commanders = call.player["account"]["commanders"].Items();
@@ -207,7 +207,7 @@ std::string RallyAgainst(Call& call, std::int64_t uid, std::int64_t owner) {
 std::string RallySomewhere(Call& call, std::int64_t uid) {
   const World& world = World::Of(call);
   const WorldShared::ContinentContext& ground = world.Context();
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   if (!person || person->commons < WorldRulesFacade::Instance().GetUnlockLevelForNPCRally())
     return "the player cannot start rallies yet";
   const World::Entity home = HomeOf(call, uid);

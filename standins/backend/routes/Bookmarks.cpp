@@ -69,7 +69,7 @@ void AddMark(Call& call) {
       !WorldShared::ContinentUtils::IsValidPos(World::Of(call).Context(), hex)) {
     return call.Refuse();
   }
-  const std::string guid = fmt::format("M{}", call.world.NewNumber());
+  const std::string guid = fmt::format("M{}", call.world.NewId());
   const Json mark = Json::Table({{"guid", guid}, {"id", id}, {"name", name}, {"q", hex.q}, {"r", hex.r}});
   marks.Set(guid, mark);
   TellOthers(call, "bookmark-added", mark);

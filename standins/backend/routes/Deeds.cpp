@@ -33,11 +33,11 @@ constexpr std::size_t kLately = 2;  // how many members are shown as recently ac
 
 using Uids = std::vector<std::int64_t>;
 
-const Person* FindPerson(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid); }
+const ComputerPlayer* FindComputerPlayer(Call& call, std::int64_t uid) { return call.Get<PeopleBook>().Find(uid); }
 
 Uids PeopleIn(Call& call, const Json& alliance) {
   Uids members = MembersOf(call, Aid(alliance));
-  std::erase_if(members, [&](std::int64_t uid) { return !FindPerson(call, uid); });
+  std::erase_if(members, [&](std::int64_t uid) { return !FindComputerPlayer(call, uid); });
   return members;
 }
 
@@ -159,7 +159,7 @@ Json BeginDeed(Call& call, const char* name) {
 
 // Has somebody without an alliance ask to join this one.
 void SendApplicant(Call& call, const Json& alliance) {
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (AllianceOf(call, person.uid).IsNull() && !HasInvite(call, alliance, "req", person.uid) &&
         WhyNotAsk(call, person.uid, alliance).empty()) {
       return Apply(call, person.uid, alliance);
@@ -217,7 +217,7 @@ void RivalsCome(Call& call) {
   const Json alliance = BeginDeed(call, "rivals");
   if (alliance.IsNull()) return;
   PlanDeed(call, "rivals", RivalsCome, kFightsAgain, Aid(alliance));
-  for (const Person& person : call.Get<PeopleBook>().people) {
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     const Json rivals = AllianceOf(call, person.uid);
     if (rivals.IsNull() || rivals["faction"] == alliance["faction"]) continue;
     for (int i = 0; i < 2; ++i) TakeAnyPost(call, Aid(rivals));
@@ -278,8 +278,9 @@ void MakePersonAct(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
   const std::int64_t to = Dot::Long("to", call.data);
   const auto action = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
-  if (action == std::end(kDeeds) || !FindPerson(call, uid))
+  if (action == std::end(kDeeds) || !FindComputerPlayer(call, uid)) {
     return call.Refuse("\"uid\" or \"does\" is missing or unknown");
+  }
   action->act(call, uid, to);
   call.result = Json::Table();
 }
@@ -332,12 +333,12 @@ void PlanApplications(Call& call) {
 }
 
 void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
-  if (FindPerson(call, invite["s_uid"].Integer())) return;  // computer players do not answer each other
+  if (FindComputerPlayer(call, invite["s_uid"].Integer())) return;  // computer players do not answer each other
   const bool isToJoin = invite["c"].Text() == kJoin;
   const bool isInvited = isToJoin && invite["t"].Text() == "inv";
   Uids targets;
   for (const Json& target : invite["t_uids"].Items()) {
-    if (FindPerson(call, target.Integer())) targets.push_back(target.Integer());
+    if (FindComputerPlayer(call, target.Integer())) targets.push_back(target.Integer());
   }
   const auto plan = [&](double seconds, std::int64_t uid, bool accepts) {
     const Json answer = Json::Table({{"_id", invite["_id"]}, {"o_id", invite["o_id"]}});
@@ -373,7 +374,9 @@ void StartDeeds(Call& call) {
   PlanDeed(call, "rally", MemberRallies, kRalliesAgain, Aid(alliance));
   PlanDeed(call, "post", MemberTakesPost, kTakesPost, Aid(alliance));
   PlanDeed(call, "rivals", RivalsCome, kRivalsCome, Aid(alliance));
-  if (!FindPerson(call, LeaderOf(call, alliance))) PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+  if (!FindComputerPlayer(call, LeaderOf(call, alliance))) {
+    PlanDeed(call, "apply", NextApplies, kNextApplies, Aid(alliance));
+  }
 }
 
 }  // namespace standins

@@ -155,7 +155,7 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
     const auto& people = call.Get<PeopleBook>().people;
     const std::size_t count = std::min(people.size(), static_cast<std::size_t>(run.plan["rivals"].Integer()));
     for (std::size_t index = 0; index < count; ++index) {
-      const Person& person = people[(index * 7 + run.start % 11) % people.size()];
+      const ComputerPlayer& person = people[(index * 7 + run.start % 11) % people.size()];
       all.push_back(
           {person.uid, ScoreOfRival(run, index, count, person.name, call.Now()), person.name, person.alliance});
     }

@@ -216,13 +216,13 @@ Json FirstCommander(Call& call, std::int64_t uid) { return FindOrCreate(call, ui
 // Returns a random neighbor who is in no lobby.
 std::int64_t IdleNeighbor(Call& call) {
   std::vector<std::int64_t> idle;
-  for (const Person& person : call.Get<PeopleBook>().people) idle.push_back(person.uid);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) idle.push_back(person.uid);
   for (const Json& fray : AllFrays(call)) {
     if (fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
     std::erase(idle, fray["lobby"]["uidSponsor"].Integer());
     for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idle, party["uidPlayer"].Integer());
   }
-  RandomMC random(call.world.NewNumber());
+  RandomMC random(call.world.NewId());
   return idle.empty() ? kNobody
                       : idle[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idle.size())))];
 }
@@ -273,7 +273,7 @@ void PlanNeighbors(Call& call, Json fray, double seconds) {
 void PlanNeighbors(Call& call, Json fray) {
   if (!fray.Has("fillsAt"))
     fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFills));
-  RandomMC random(call.world.NewNumber());
+  RandomMC random(call.world.NewId());
   const auto left = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
   PlanNeighbors(call, fray, std::min(left, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }

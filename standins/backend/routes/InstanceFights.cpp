@@ -59,7 +59,7 @@ std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& th
   return loadout;
 }
 
-CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeData& node, const AvE::NPCData& enemy,
+CombatInstanceData BattleFor(Call& call, const SquadMember& who, const AvE::NodeData& node, const AvE::NPCData& enemy,
                              std::string_view commanderId) {
   CombatInstanceData battle = NewBattle(call);
   Player &own = battle.Players[0], &other = battle.Players[1];
@@ -92,7 +92,7 @@ CombatInstanceData BattleFor(Call& call, const Islander& who, const AvE::NodeDat
 }
 
 // If somebody else was quicker, the client gets the current map and no battle.
-void StartCombat(Call& call, const Islander& who) {
+void StartCombat(Call& call, const SquadMember& who) {
   const std::string commanderId = Dot::String("commanderId", call.data);
   AvE::InstanceData& map = who.squad.map;
   AvE::NodeData* node = map.FindNode(Dot::Integer("nodeId", call.data, -1));
@@ -128,7 +128,7 @@ bool IsFighting(const AvE::InstanceData& map, std::int64_t uid) {
   });
 }
 
-CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::NodeData& node, AvE::NPCData& enemy,
+CombatInstanceData BeginIslandFight(Call& call, const SquadMember& who, const AvE::NodeData& node, AvE::NPCData& enemy,
                                     std::string_view commanderId, Watched watched) {
   CombatInstanceData battle = BattleFor(call, who, node, enemy, commanderId);
   if (watched == Watched::ByAnybody) {
@@ -152,7 +152,7 @@ CombatInstanceData BeginIslandFight(Call& call, const Islander& who, const AvE::
 Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const auto hostedData = engine::ReadRecord<AvE::HostedCombatData>(fight.battle.HostedCombatData);
   auto squad = FindSquad(call, hostedData.instanceId);  // empty if the run has ended
-  const auto who = squad ? FindIslander(*squad, hostedData.uid) : std::nullopt;
+  const auto who = squad ? FindSquadMember(*squad, hostedData.uid) : std::nullopt;
   AvE::NodeData* node = who ? squad->map.FindNode(hostedData.nodeId) : nullptr;
   if (!node) return {};
   const auto enemy = std::ranges::find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);

@@ -107,7 +107,7 @@ void EndFight(Call& call) {
 
 // If there are players in the squad, they can watch the fight.
 void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
-  const auto who = FindIslander(squad, step.uid);
+  const auto who = FindSquadMember(squad, step.uid);
   const auto isPlayed = [](const auto& each) { return IsPlayer(each.first); };
   const bool canWatch = seconds > 0 && std::ranges::any_of(squad.map.participants, isPlayed);
   const auto battle =
@@ -128,12 +128,12 @@ void BeginFight(Call& call, Squad& squad, const Step& step, double seconds) {
 void Act(Call& call, const std::string& instanceId, double fightSeconds) {
   auto squad = FindSquad(call, instanceId);
   if (!squad || squad->run.status != AvE::AvEStatus::Active) return;
-  RandomMC random(call.world.NewNumber());
+  RandomMC random(call.world.NewId());
   const Step step = ChooseStep(call, *squad, random);
   if (!step.node) return;
   MarkActive(call, step.uid);
   if (FreeEnemyOn(*step.node)) return BeginFight(call, *squad, step, fightSeconds);
-  WinIsland(call, *FindIslander(*squad, step.uid), *step.node);
+  WinIsland(call, *FindSquadMember(*squad, step.uid), *step.node);
   SaveSquad(call, *squad);
 }
 

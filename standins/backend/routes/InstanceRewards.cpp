@@ -27,20 +27,20 @@ using Hux::Dot;
 
 constexpr std::size_t kChoices = 3;
 
-AvE::NodeData* IslandIn(const Call& call, const Islander& who) {
+AvE::NodeData* IslandIn(const Call& call, const SquadMember& who) {
   return who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
 }
 
 // Claims a crate or a lighthouse. If somebody else was quicker, the client gets the current map.
 template <NodeType type>
-void Claim(Call& call, const Islander& who) {
+void Claim(Call& call, const SquadMember& who) {
   AvE::NodeData* island = IslandIn(call, who);
   if (!island || island->type != type) return call.Refuse();
   if (island->status == NodeStatus::Actionable) return WinIsland(call, who, *island);
   call.result.Set("instanceData", ShownMap(who.squad.map));
 }
 
-void Move(Call& call, const Islander& who) {
+void Move(Call& call, const SquadMember& who) {
   const AvE::NodeData* island = IslandIn(call, who);
   if (!island || island->status != NodeStatus::Cleared) return call.Refuse();
   who.there.pos = island->pos;
@@ -48,7 +48,7 @@ void Move(Call& call, const Islander& who) {
 
 // ---- Rewards for each member
 
-void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::RewardData& reward) {
+void Grant(Call& call, const SquadMember& who, AvE::NodeData& island, const AvE::RewardData& reward) {
   const auto value = static_cast<std::int32_t>(reward.value);
   switch (reward.type) {
     case RewardType::ActionPoints: who.standing.extraActions += value; break;
@@ -66,7 +66,7 @@ void Grant(Call& call, const Islander& who, AvE::NodeData& island, const AvE::Re
   }
 }
 
-void ClaimReward(Call& call, const Islander& who) {
+void ClaimReward(Call& call, const SquadMember& who) {
   AvE::NodeData* island = IslandIn(call, who);
   if (!island) return call.Refuse();
   const auto take = [&](const std::vector<AvE::RewardData>& rewards, std::vector<std::int64_t>& claimed) {
@@ -82,7 +82,7 @@ void ClaimReward(Call& call, const Islander& who) {
   if (options != island->rewardOptions.end()) call.result.Set("rewardOptions", engine::WriteRecord(options->second));
 }
 
-void SelectReward(Call& call, const Islander& who) {
+void SelectReward(Call& call, const SquadMember& who) {
   AvE::NodeData* island = IslandIn(call, who);
   const auto options = island ? island->rewardOptions.find(who.Uid()) : decltype(island->rewardOptions.end())();
   const auto index = static_cast<std::size_t>(Dot::Integer("rewardIndex", call.data, -1));
@@ -106,7 +106,7 @@ RedeemerObject GoodOf(const AvE::RewardData& reward) {
   return {type, std::string(item), static_cast<std::int64_t>(reward.value)};
 }
 
-void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
+void WinIsland(Call& call, const SquadMember& who, AvE::NodeData& island) {
   constexpr std::int32_t kRoom = 120;  // seconds by which wins are dated back, so that several at once fit before now
   AvE::InstanceData& map = who.squad.map;
   std::int32_t last = 0;  // each change needs its own time, or clients don't show it later
@@ -122,7 +122,8 @@ void WinIsland(Call& call, const Islander& who, AvE::NodeData& island) {
   if (island.type == NodeType::Tower) map.commanderBuffLevel += who.squad.Difficulty().towerBuffAmount;
 }
 
-std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const Islander& who, AvE::NodeData& island, bool isUnlock) {
+std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& who, AvE::NodeData& island,
+                                               bool isUnlock) {
   const AvERules::Difficulty& difficulty = who.squad.Difficulty();
   RandomMC random(WylCommon::HashUtils::sGenHash(who.squad.map._id) + island.nodeId * 1000 + who.Uid());
   std::vector<std::string> troops = FavoredTroops(difficulty, FactionOf(call, who.Uid()));

@@ -49,7 +49,7 @@ void BeginByScript(Call& call) {
 void Win(Call& call, Squad& squad, NodeData& node) {
   const auto& members = squad.map.participants;
   const std::int64_t uid = call.Uid();
-  const auto who = FindIslander(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
+  const auto who = FindSquadMember(squad, members.contains(uid) || members.empty() ? uid : members.begin()->first);
   if (!who || node.status == NodeStatus::Cleared) return;
   for (AvE::NPCData& enemy : node.npcData) {
     enemy.cleared = who->Uid();
@@ -102,13 +102,13 @@ void FreeEnemies(Call& call, Squad& squad) {
 }
 
 void AddPoints(Call& call, Squad& squad) {
-  const auto who = FindIslander(squad, call.Uid());
+  const auto who = FindSquadMember(squad, call.Uid());
   if (!who) return call.Refuse("the player is in no squad");
   who->standing.extraActions += Dot::Integer({"count", "actionPoints"}, call.data, 1);
 }
 
 void MovePoints(Call& call, Squad& squad) {
-  if (const auto who = FindIslander(squad, call.Uid())) {
+  if (const auto who = FindSquadMember(squad, call.Uid())) {
     who->standing.actionPointTS -= Dot::Integer("time", call.data);
   }
 }

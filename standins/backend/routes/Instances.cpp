@@ -283,10 +283,10 @@ Json ShownMap(AvE::InstanceData map) {
   return engine::WriteRecord(map);
 }
 
-std::optional<Islander> FindIslander(Squad& squad, std::int64_t uid) {
+std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid) {
   const auto there = squad.map.participants.find(uid);
   if (there == squad.map.participants.end()) return {};
-  return Islander{squad, squad.run.participants[uid], there->second};
+  return SquadMember{squad, squad.run.participants[uid], there->second};
 }
 
 void Heal(AvE::CommanderData& commander) {
@@ -294,10 +294,10 @@ void Heal(AvE::CommanderData& commander) {
   commander.buildingHealth = {};
 }
 
-void ForIslander(Call& call, void (*act)(Call& call, const Islander& who)) {
+void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& who)) {
   auto squad = FindSquad(call, Dot::String("instanceId", call.data));
   if (!IsOpen(squad)) return call.Refuse("ID_AVE_HAS_ENDED_TITLE");
-  const auto who = FindIslander(*squad, call.Uid());
+  const auto who = FindSquadMember(*squad, call.Uid());
   if (!who || squad->map.aid != OwnAid(call)) return call.Refuse();
   act(call, *who);
   if (!call.error.IsNull()) return;
@@ -314,7 +314,7 @@ static std::string SquadRoom(std::int64_t aid, std::string_view instanceId) {
   return fmt::format("{}ave{}", aid, instanceId);
 }
 
-void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event) {
+void TellSquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event) {
   const Json hex = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
   call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), event,
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
@@ -377,7 +377,7 @@ AvE::AvEData BeginRun(Call& call, const Json& alliance, const AvERules::Kind& ki
   const std::string faction(alliance["faction"].Text());
   Squad squad{{}, {}, kind};
   AvE::AvEData& run = squad.run;
-  run.aveId = fmt::format("R{}", call.world.NewNumber());
+  run.aveId = fmt::format("R{}", call.world.NewId());
   run.aveConfigId = kind.difficulty->aveId;
   run.startTS = static_cast<std::int32_t>(call.Now());
   run.endTS = static_cast<std::int32_t>(call.Now() + plan.seconds);

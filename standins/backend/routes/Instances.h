@@ -38,21 +38,21 @@ void SaveSquad(Call& call, Squad& squad, Hear when = Hear::Soon);  // stores the
 engine::Json ShownMap(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.
-struct Islander {
+struct SquadMember {
   Squad& squad;
   AvE::AvEParticipantData& standing;
   AvE::InstanceParticipantData& there;
 
   std::int64_t Uid() const { return there.uid; }
 };
-std::optional<Islander> FindIslander(Squad& squad, std::int64_t uid);
+std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid);
 void Heal(AvE::CommanderData& commander);
 
 // Handles a request that changes the map of the player's squad. Stores the changes, unless the request is refused.
-void ForIslander(Call& call, void (*act)(Call& call, const Islander& who));
-template <void (*act)(Call&, const Islander&)>
+void ForSquadMember(Call& call, void (*act)(Call& call, const SquadMember& who));
+template <void (*act)(Call&, const SquadMember&)>
 void InSquad(Call& call) {
-  ForIslander(call, act);
+  ForSquadMember(call, act);
 }
 
 struct RunPlan {
@@ -77,7 +77,7 @@ void BeginQuickRun(Call& call);
 
 // Returns the chat rooms of the player's squads, in runs that have not ended.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
-void TellSquad(Call& call, const Islander& who, const AvE::NodeData& island, std::string_view event);  // in chat
+void TellSquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event);  // in chat
 bool IsOnIslands(Call& call, std::string_view commanderId);  // a commander of the call's player
 
 }  // namespace standins

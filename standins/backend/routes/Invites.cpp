@@ -386,7 +386,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
   const auto kind =
       std::ranges::find_if(kKinds, [&](const Kind& each) { return each.category == category && each.type == type; });
   const std::int64_t uid = call.Uid();
-  const std::string id = std::to_string(call.world.NewNumber());
+  const std::string id = std::to_string(call.world.NewId());
   const Json invite = Json::Table({{"_id", id},
                                    {"c", category},
                                    {"t", type},

@@ -44,7 +44,7 @@ std::vector<Json> RowsOf(Call& call, std::string_view board) {
       rows.push_back(RowOfAlliance(call, IdOf(aid)));
     }
   } else {
-    for (const Person& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));
+    for (const ComputerPlayer& person : call.Get<PeopleBook>().people) rows.push_back(RowOfPlayer(call, person.uid));
     for (const Json& player : call.players.Present()) {
       if (Uid(player) >= Players::kFirstUid && !FactionOf(call, Uid(player)).empty()) {
         rows.push_back(RowOfPlayer(call, Uid(player)));

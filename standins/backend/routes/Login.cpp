@@ -21,7 +21,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/OldWorlds.h"
+#include "standins/backend/routes/Migration.h"
 #include "standins/backend/routes/People.h"
 #include "standins/backend/routes/Profile.h"
 #include "standins/backend/routes/Rallies.h"
@@ -105,7 +105,7 @@ void Login(Call& call) {
   const Identity identity(call.data);
   if (!identity.IsValid()) return call.Refuse();
   MendNames(call);
-  RepairOldWorld(call);
+  MigrateWorld(call);
   call.player = call.players.FindByIdentity(identity.authenticator, identity.id);
   const bool isNew = call.player.IsNull();
   if (isNew) call.player = call.players.Create(identity.authenticator, identity.id);

@@ -48,7 +48,7 @@ std::string_view OldestIn(const Json& inbox) {
 // Adds a message to the inbox of the call's player. "gift" lists goods; "imageUrl" may be a table with one picture for
 // each side.
 Json Post(Call& call, const Json& text) {
-  const std::string id = std::to_string(call.world.NewNumber());
+  const std::string id = std::to_string(call.world.NewId());
   Json message = text.DeepCopy();
   message.Set("mid", id);
   message.Set("_ts", call.Now());

@@ -46,6 +46,6 @@ HexPos FindPlace(const World& world, const WorldShared::EntityData& base, HexPos
 // Moves the base to any free position, and notifies its owner. Does nothing if the continent is full.
 void MoveToAnyPlace(Call& call, WorldShared::EntityData base);
 // Adds a base for a computer player without one. Returns null if the continent is full.
-World::Entity Settle(Call& call, const Person& person, HexPos near);
+World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near);
 
 }  // namespace standins

@@ -35,7 +35,7 @@ void CheckName(Call& call) {
   if (!IsName(call, name, kMinimum, kMaximum)) return call.Refuse("ID_NEW_NAME_ERR_BAD");
   TakenNames taken;
   for (const char* official : {"Server", "Support", "System", "Admin", "Moderator"}) taken.Add(official);
-  for (const Person& person : call.Get<PeopleBook>().people) taken.Add(person.name);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) taken.Add(person.name);
   for (const Json& player : call.players.Present()) {
     if (!player.IsSameTree(call.player)) taken.Add(player["user"]["name"].Text());
   }
@@ -71,7 +71,7 @@ Json ProfileOf(Call& call, std::int64_t uid) {
   if (name.empty()) return {};
   const Json player = call.players.Find(uid);
   const Json alliance = AllianceOf(call, uid);
-  const Person* person = call.Get<PeopleBook>().Find(uid);
+  const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
   const Json levels = person ? Json::Table({{"xp", Json::Table({{"last_awarded_level", person->commons}})}})
                              : player["account"]["levelrewards"];
   Json profile = Json::Table({{"uid", uid},
@@ -125,7 +125,7 @@ void FindProfiles(Call& call) {
   const auto maxCount =
       static_cast<std::size_t>(std::clamp<std::int64_t>(Dot::Long("maxResults", call.data), 0, kMost));
   std::vector<std::int64_t> uids;
-  for (const Person& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) uids.push_back(person.uid);
   for (const Json& player : call.players.Present()) {
     if (Uid(player) >= Players::kFirstUid) uids.push_back(Uid(player));
   }
@@ -203,7 +203,7 @@ void MendNames(Call& call) {
   if (past["names"].Bool()) return;
   past.Set("names", true);
   TakenNames people;
-  for (const Person& person : call.Get<PeopleBook>().people) people.Add(person.name);
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) people.Add(person.name);
   std::vector<Json> players, alliances;
   std::vector<std::string> names;
   for (Json player : call.players.All()) {

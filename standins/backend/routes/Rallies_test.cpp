@@ -12,8 +12,8 @@
 #include "standins/backend/routes/Battles.h"
 #include "standins/backend/routes/Logs.h"
 #include "standins/backend/routes/Marches.h"
-#include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/RoutesTest.h"
+#include "standins/backend/routes/SiegeLoot.h"
 #include "standins/backend/routes/Sieges.h"
 
 namespace standins {

@@ -19,7 +19,7 @@
 #include "standins/backend/routes/Invites.h"
 #include "standins/backend/routes/Login.h"
 #include "standins/backend/routes/Mail.h"
-#include "standins/backend/routes/News.h"
+#include "standins/backend/routes/Notifications.h"
 #include "standins/backend/routes/Offers.h"
 #include "standins/backend/routes/Pictures.h"
 #include "standins/backend/routes/Quests.h"

@@ -28,8 +28,8 @@
 #include "standins/backend/routes/Mail.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/People.h"
-#include "standins/backend/routes/Plunder.h"
 #include "standins/backend/routes/Rallies.h"
+#include "standins/backend/routes/SiegeLoot.h"
 #include "standins/backend/routes/Sites.h"
 
 namespace standins {
@@ -237,7 +237,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
 
   std::vector<World::Entity> armies = CompanionsOf(call, attacker);
   armies.insert(armies.begin(), siege.attacker);
-  const std::vector<Goods> shares = isWon ? Plunder(call, defender, armies) : std::vector<Goods>();
+  const std::vector<Goods> shares = isWon ? DivideLoot(call, defender, armies) : std::vector<Goods>();
   Goods lost;  // what the defenders lose, as goods of their own side
   for (std::size_t i = 0; i < armies.size(); ++i) {
     Goods share = i < shares.size() ? shares[i] : Goods();

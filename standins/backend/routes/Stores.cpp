@@ -65,7 +65,7 @@ void EndStore(Call& call);
 // Makes a new selection. Its number is part of the items' ids, so that a tap on an outdated card can't buy something
 // else.
 Json Fill(Call& call, std::string_view storeId, const Json& plan) {
-  const std::int64_t number = call.world.NewNumber();
+  const std::int64_t number = call.world.NewId();
   const std::int64_t every = plan["every"].Integer();
   Json items = Json::List();
   for (const Json& ware : Choose(plan, !ShelvesOf(call).Has(storeId))) {

@@ -240,11 +240,11 @@ void MoveToAnyPlace(Call& call, EntityData base) {
 }
 
 // Copies the base of a computer player of the same side, but not its shield, its damage or its current battle.
-World::Entity Settle(Call& call, const Person& person, HexPos near) {
+World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near) {
   using WorldShared::EntityAttribute;
   World& world = World::Of(call);
   const auto isLike = [&](const World::Entity& entity) {
-    const Person* other = call.Get<PeopleBook>().Find(entity->uid);
+    const ComputerPlayer* other = call.Get<PeopleBook>().Find(entity->uid);
     return entity->type == EntityType::Base && other && other->faction == person.faction;
   };
   const auto entities = world.Context().continent().GetAllEntities();

@@ -82,9 +82,9 @@ void AvEMaterialPicker::EndTransition() {
   }
 }
 
-void AvEMaterialPicker::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this] {
+void AvEMaterialPicker::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this] {
     m_bTransition = false;
     state = State::Uninitialized;
   });

@@ -20,7 +20,7 @@ class AvEMaterialPicker : public engine::Component {
   void UpdateState(State newState);  // immediately
 
   State GetState() const { return state; }
-  void Remember(engine::MadeState& made) override;
+  void Remember(engine::InitialState& initialState) override;
 
   static void describe(auto& type) {
     Fields<&AvEMaterialPicker::MeshRenderers, &AvEMaterialPicker::Obscured, &AvEMaterialPicker::Revealed,

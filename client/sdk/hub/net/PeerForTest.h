@@ -32,7 +32,7 @@ class Reports {
   }
   std::vector<std::string> WaitFor(std::size_t count) {
     std::unique_lock lock(mutex_);
-    wake_.wait_for(lock, engine::kPatienceOfTests, [&] { return told_.size() >= count; });
+    wake_.wait_for(lock, engine::kTestTimeout, [&] { return told_.size() >= count; });
     return told_;
   }
 

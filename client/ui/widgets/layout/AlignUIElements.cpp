@@ -148,9 +148,9 @@ void AlignUIElements::OnDisable() {
   TellDeactivated();
 }
 
-void AlignUIElements::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Add([this] { isStarting_ = true; });
+void AlignUIElements::Remember(engine::InitialState& initialState) {
+  Layout::Remember(initialState);
+  initialState.Add([this] { isStarting_ = true; });
 }
 
 void AlignUIElements::OnWidgetsChanged() {

@@ -142,10 +142,10 @@ void HuxGWidgetContainer::DropElements() {
   }
 }
 
-void HuxGWidgetContainer::Remember(engine::MadeState& made) {
-  Layout::Remember(made);
-  made.Keep(onChange);
-  made.Add([this] {  // the widgets lose their listeners as well, so they have to be found again
+void HuxGWidgetContainer::Remember(engine::InitialState& initialState) {
+  Layout::Remember(initialState);
+  initialState.Keep(onChange);
+  initialState.Add([this] {  // the widgets lose their listeners as well, so they have to be found again
     DropElements();
     treeVersion_.reset();
   });

@@ -53,9 +53,9 @@ WMColorComponent::ColorState WMColorComponent::StateOf(std::int64_t uid, std::in
   return uid == LocalPlayerUtils::uid() ? ColorState::Player : FriendOrEnemy(allianceId);
 }
 
-void WMColorComponent::Remember(engine::MadeState& made) {
-  Component::Remember(made);
-  made.Add([this, state = colorState] { UpdateColor(state); });
+void WMColorComponent::Remember(engine::InitialState& initialState) {
+  Component::Remember(initialState);
+  initialState.Add([this, state = colorState] { UpdateColor(state); });
 }
 
 void BaseColorComponent::SetState(std::string_view baseId, std::int64_t allianceId) {

@@ -9,7 +9,7 @@
 
 #include "client/world/render/scenery/MeshTriangleSorter.h"
 #include "engine/core/Log.h"
-#include "engine/core/Timed.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"

@@ -9,7 +9,7 @@
 #include "client/world/render/scenery/MeshTriangleSorter.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/core/Timed.h"
+#include "engine/core/ScopedTimer.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Frame.h"
 #include "engine/render/MeshFilter.h"

@@ -1,4 +1,4 @@
-#include "standins/backend/routes/OldWorlds.h"
+#include "standins/backend/routes/Migration.h"
 
 #include <fmt/format.h>
 
@@ -77,7 +77,7 @@ void ForgetLostPlans(Call& call) {
 
 }  // namespace
 
-void RepairOldWorld(Call& call) {
+void MigrateWorld(Call& call) {
   Json past = call.world["mended"];
   if (!past["world"].Bool()) {
     past.Set("world", true);

@@ -1,5 +1,5 @@
 // What the studio sends to players: messages of the day, notifications on their devices, and requests to rate the game.
-#include "standins/backend/routes/News.h"
+#include "standins/backend/routes/Notifications.h"
 
 #include <fmt/format.h>
 

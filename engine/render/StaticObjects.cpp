@@ -1,4 +1,4 @@
-#include "engine/render/Rest.h"
+#include "engine/render/StaticObjects.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -14,8 +14,8 @@ namespace {
 
 struct Known {
   std::uint64_t state = 0;
-  std::int64_t restsFrom = 0;  // the first frame in which it counts as still
-  std::int64_t pause = 15;     // frames without a change until it counts as still
+  std::int64_t staticFrom = 0;  // the first frame in which it counts as still
+  std::int64_t pause = 15;      // frames without a change until it counts as still
   std::int64_t askedAt = 0;
 };
 std::unordered_map<int, Known> known;  // by the renderer's id
@@ -35,32 +35,33 @@ void ForgetOld() {
 
 std::uint64_t StateOf(const Material* material) {
   if (!material || !material->GetShader()) return 0;
-  return Join(Join(static_cast<std::uint64_t>(material->InstanceId()), material->Properties().Version()),
-              material->Choice() + static_cast<std::uint64_t>(material->GetShader()->InstanceId()));
+  return CombineHashes(
+      CombineHashes(static_cast<std::uint64_t>(material->InstanceId()), material->Properties().Version()),
+      material->Choice() + static_cast<std::uint64_t>(material->GetShader()->InstanceId()));
 }
 
 }  // namespace
 
-Look LookOf(Renderer& renderer, const Mesh& drawnMesh) {
-  std::uint64_t state = Join(static_cast<std::uint64_t>(renderer.InstanceId()), drawnMesh.Version());
-  state = Join(state, renderer.Owner().PlacementVersion() * 2 + (renderer.receiveShadows ? 1 : 0));
+RenderHash RenderHashOf(Renderer& renderer, const Mesh& drawnMesh) {
+  std::uint64_t state = CombineHashes(static_cast<std::uint64_t>(renderer.InstanceId()), drawnMesh.Version());
+  state = CombineHashes(state, renderer.Owner().PlacementVersion() * 2 + (renderer.receiveShadows ? 1 : 0));
   const auto& materials = renderer.SharedMaterials();
   for (int i = 0; i < static_cast<int>(materials.size()); ++i) {
-    state = Join(state, StateOf(materials[static_cast<std::size_t>(i)].Get()));
-    if (const PropertyBlock* block = renderer.BlockFor(i)) state = Join(state, block->Version());
+    state = CombineHashes(state, StateOf(materials[static_cast<std::size_t>(i)].Get()));
+    if (const PropertyBlock* block = renderer.BlockFor(i)) state = CombineHashes(state, block->Version());
   }
   ForgetOld();
   const std::int64_t now = time::FrameNumber();
-  const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{.state = state, .restsFrom = now});
+  const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{.state = state, .staticFrom = now});
   Known& before = entry->second;
   if (std::exchange(before.state, state) != state) {
     // Whenever an object starts or stops moving, all still objects are drawn again, which is expensive. So a renderer
     // that moves again needs a longer pause to count as still the next time.
-    if (now >= before.restsFrom) before.pause = std::min(4 * before.pause, kMaxPause);
-    before.restsFrom = now + before.pause;
+    if (now >= before.staticFrom) before.pause = std::min(4 * before.pause, kMaxPause);
+    before.staticFrom = now + before.pause;
   }
   before.askedAt = now;
-  return {state, now >= before.restsFrom};
+  return {state, now >= before.staticFrom};
 }
 
 }  // namespace engine::render

@@ -8,7 +8,7 @@ namespace engine {
 
 // A mesh of squares and ribbons that always face the camera, for the shader "Particles". To change it, begin again and
 // add all of them.
-class FacingMesh {
+class BillboardMesh {
  public:
   void Begin();
   void AddSquare(const Vector3& center, float size, float turn, const Color& color);  // `turn` in degrees

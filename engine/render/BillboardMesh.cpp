@@ -1,10 +1,10 @@
-#include "engine/render/FacingMesh.h"
+#include "engine/render/BillboardMesh.h"
 
 #include <algorithm>
 
 namespace engine {
 
-void FacingMesh::Begin() {
+void BillboardMesh::Begin() {
   positions_.clear();
   directions_.clear();
   offsets_.clear();
@@ -13,7 +13,7 @@ void FacingMesh::Begin() {
   reach_ = 0;
 }
 
-void FacingMesh::AddSquare(const Vector3& center, float size, float turn, const Color& color) {
+void BillboardMesh::AddSquare(const Vector3& center, float size, float turn, const Color& color) {
   const float angle = glm::radians(turn + 45);
   const float reach = size * 0.70710678f;  // from the middle to a corner
   const Vector2 first(std::cos(angle) * reach, std::sin(angle) * reach);
@@ -26,8 +26,8 @@ void FacingMesh::AddSquare(const Vector3& center, float size, float turn, const 
   reach_ = std::max(reach_, reach);
 }
 
-void FacingMesh::AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth,
-                           const Color& fromColor, const Color& toColor) {
+void BillboardMesh::AddRibbon(const Vector3& from, const Vector3& to, float fromWidth, float toWidth,
+                              const Color& fromColor, const Color& toColor) {
   const Vector3 direction = to - from;
   if (glm::length(direction) < 1e-6f) return;
   AddCorner(from, direction, {0, fromWidth / 2}, {0, 1}, fromColor);
@@ -37,8 +37,8 @@ void FacingMesh::AddRibbon(const Vector3& from, const Vector3& to, float fromWid
   reach_ = std::max({reach_, fromWidth / 2, toWidth / 2});
 }
 
-void FacingMesh::AddCorner(const Vector3& position, const Vector3& direction, Vector2 offset, Vector2 uv,
-                           const Color& color) {
+void BillboardMesh::AddCorner(const Vector3& position, const Vector3& direction, Vector2 offset, Vector2 uv,
+                              const Color& color) {
   positions_.push_back(position);
   directions_.push_back(direction);
   offsets_.push_back(offset);
@@ -46,7 +46,7 @@ void FacingMesh::AddCorner(const Vector3& position, const Vector3& direction, Ve
   colors_.push_back(color);
 }
 
-Mesh* FacingMesh::End() {
+Mesh* BillboardMesh::End() {
   if (positions_.empty()) return nullptr;
   if (!mesh_) {
     mesh_ = MakeAsset<Mesh>();

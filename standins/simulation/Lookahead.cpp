@@ -25,7 +25,7 @@ void Turn::PlayBestCard(int index) {
     return;
   }
   if (std::exchange(hasThought_, true)) return;
-  if (plan.until == 0) plan.until = state_.frame + kMaxIdeas + FramesToForesee();
+  if (plan.until == 0) plan.until = state_.frame + kMaxIdeas + FramesToLookAhead();
   if (plan.ideas < kMaxIdeas && Consider(index)) return;
   const auto slot = std::ranges::find(player.hand, plan.card, &Card::id) - player.hand.begin();
   const std::int64_t before = player.energy;
@@ -45,9 +45,9 @@ std::int64_t Turn::SkippedPauseFrames(int index) const {
 }
 
 // Looks less far ahead if there are many entities, as they take longer to simulate.
-std::int32_t Turn::FramesToForesee() const {
+std::int32_t Turn::FramesToLookAhead() const {
   constexpr std::size_t kMaxWork = 7000;  // frames times entities
-  return std::min(course_.foresight, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
+  return std::min(course_.lookahead, static_cast<std::int32_t>(kMaxWork / (state_.entities.size() + 1)));
 }
 
 // Simulates the next idea. Returns false if there is none left.
@@ -58,13 +58,13 @@ bool Turn::Consider(int index) {
   for (const Player& each : state_.players) dealt += each.cardsDealt;
   if (plan.cardsDealt != dealt) {
     plan.cardsDealt = dealt;
-    plan.waiting = Foresee(index, {}, plan.until);
+    plan.waiting = LookAhead(index, {}, plan.until);
     return true;
   }
   const std::vector<Idea> ideas = IdeasOf(index);
   if (plan.ideas >= std::ssize(ideas)) return false;
   const Idea& idea = ideas[static_cast<std::size_t>(plan.ideas++)];
-  const std::int64_t gain = Foresee(index, idea, plan.until) - plan.waiting;
+  const std::int64_t gain = LookAhead(index, idea, plan.until) - plan.waiting;
   if (gain <= plan.gain) return true;
   plan.gain = gain;
   plan.card = player.hand[static_cast<std::size_t>(idea.slot)].id;
@@ -119,18 +119,18 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
 }
 
 // Returns the player's standing in that frame if this idea is played, and nobody plays another card.
-std::int64_t Turn::Foresee(int index, const Idea& idea, std::int32_t frame) {
+std::int64_t Turn::LookAhead(int index, const Idea& idea, std::int32_t frame) {
   const std::uint64_t layout = map_.Layout();
   State next = state_;
   for (Player& player : next.players) player.isPaused = 1;
-  Happenings happenings;
-  Turn turn(rules_, course_, map_, next, happenings);
+  StepEvents stepEvents;
+  Turn turn(rules_, course_, map_, next, stepEvents);
   if (idea.slot >= 0) turn.Deploy(index, idea.slot, idea.place);
   while (next.frame < frame && next.victory == kVS_None) {
     turn.hits_.clear();
     turn.births_.clear();
-    happenings.events.clear();
-    happenings.destroyed.clear();
+    stepEvents.events.clear();
+    stepEvents.destroyed.clear();
     turn.Play({});
   }
   if (map_.Layout() != layout) MapBuildings();

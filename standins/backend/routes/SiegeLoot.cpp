@@ -1,4 +1,4 @@
-#include "standins/backend/routes/Plunder.h"
+#include "standins/backend/routes/SiegeLoot.h"
 
 #include <algorithm>
 
@@ -27,7 +27,7 @@ using WorldShared::ParticipantData;
 using WorldShared::RallyUtils;
 using Goods = std::vector<RedeemerObject>;
 
-std::vector<Goods> Plunder(Call& call, const EntityData& loser, const std::vector<World::Entity>& winners) {
+std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::vector<World::Entity>& winners) {
   const WorldShared::ContinentContext& ground = World::Of(call).Context();
   LootUtils::Amounts room;
   for (const World::Entity& army : winners) {

@@ -1,4 +1,4 @@
-#include "standins/backend/routes/News.h"
+#include "standins/backend/routes/Notifications.h"
 
 #include "standins/backend/routes/RoutesTest.h"
 
