@@ -18,7 +18,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -119,7 +119,7 @@ bool CommanderManager::UnlockCommander(const std::string& commanderId, bool need
       [this, commanderId, callback = std::move(callback), session = Hub().Session()](const std::string& error) {
         callback(error.empty());
         if (!error.empty()) return Hub().GetManager<ZindleManager>()->TakeBack(session);
-        engine::TellAll("CommanderManager.OnCommanderUnlocked", OnCommanderUnlocked, commanderId);
+        engine::NotifyAll("CommanderManager.OnCommanderUnlocked", OnCommanderUnlocked, commanderId);
       });
   return true;
 }
@@ -179,7 +179,7 @@ void CommanderManager::Async(const std::string& message, const Json& payload) {
     engine::Guarded("reading the push start-recovery", [&] {
       const auto commander = engine::ReadRecord<Commander>(payload, "start-recovery");
       if (commander)
-        engine::TellAll("CommanderManager.OnCommanderStartsRecovery", OnCommanderStartsRecovery, commander);
+        engine::NotifyAll("CommanderManager.OnCommanderStartsRecovery", OnCommanderStartsRecovery, commander);
     });
   } else if (what == "sync") {
     Sync({});
@@ -215,5 +215,5 @@ CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record
 
 void CommanderManager::TellOfChange() {
   const CommanderList snapshot = commanders;  // a copy: listeners may fetch the commanders again
-  engine::TellAll("CommanderManager.OnCommandersChange", OnCommandersChange, snapshot);
+  engine::NotifyAll("CommanderManager.OnCommandersChange", OnCommandersChange, snapshot);
 }

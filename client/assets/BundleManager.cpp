@@ -7,8 +7,8 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "engine/assets/BundleCache.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Stream.h"
-#include "engine/core/TellAll.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
 
@@ -134,7 +134,7 @@ BundleManager::State BundleManager::StateOfQueues() const {
 void BundleManager::Fail() {
   _state = State::Error;
   log().Error("BundleManager is busted");
-  engine::TellAll("BundleManager.OnFailed", OnFailed);
+  engine::NotifyAll("BundleManager.OnFailed", OnFailed);
 }
 
 bool BundleManager::IsStartIncomplete() {
@@ -145,7 +145,7 @@ bool BundleManager::IsStartIncomplete() {
 void BundleManager::CancelRemoteDownload() {
   StartRoutine([]() -> engine::Routine {
     co_await engine::Seconds(0.2f);
-    engine::TellAll("BundleManager.OnDownloadRefused", OnDownloadRefused);
+    engine::NotifyAll("BundleManager.OnDownloadRefused", OnDownloadRefused);
   });
 }
 

@@ -19,7 +19,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Dot;
 
@@ -64,14 +64,14 @@ BaseManager::Building BaseManager::GetBuildingData(std::string_view baseId, std:
 
 void BaseManager::Notify() {
   const BaseList changed = bases;  // a copy, since listeners may fetch the bases again
-  for (const auto& base : changed) engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
+  for (const auto& base : changed) engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::OnBuildingConfigAssigned(const Building& building) {
-  engine::TellAll("BaseManager.onBuildingConfigAssigned", onBuildingConfigAssigned, building);
+  engine::NotifyAll("BaseManager.onBuildingConfigAssigned", onBuildingConfigAssigned, building);
 }
 void BaseManager::OnUpgradeGotoExecuted(const std::string& item) {
-  engine::TellAll("BaseManager.onUpgradeGotoExecuted", onUpgradeGotoExecuted, item);
+  engine::NotifyAll("BaseManager.onUpgradeGotoExecuted", onUpgradeGotoExecuted, item);
 }
 
 // ---- Logins
@@ -106,7 +106,7 @@ void BaseManager::OnFetchedBases(const std::string& error, const Json& fetchedBa
       if (auto base = ReadBase(fetched)) bases.push_back(std::move(base));
     }
   }
-  engine::TellAll("BaseManager.OnFetchedBasesComplete", OnFetchedBasesComplete, bases);
+  engine::NotifyAll("BaseManager.OnFetchedBasesComplete", OnFetchedBasesComplete, bases);
 }
 
 // ---- Pushes
@@ -118,10 +118,10 @@ void BaseManager::Async(const std::string& message, const Json& payload) {
   if (message == "base-defender-update") return ChangeDefender(payload);
   if (message == "base-seen-building") {
     const std::string configId = Dot::String("buildingConfigId", payload);
-    if (!configId.empty()) engine::TellAll("BaseManager.onSeenBuilding", onSeenBuilding, configId);
+    if (!configId.empty()) engine::NotifyAll("BaseManager.onSeenBuilding", onSeenBuilding, configId);
   } else if (message == "caravans-updated") {
     const int index = Dot::Integer("index", payload, -1);
-    if (index >= 0) engine::TellAll("BaseManager.onCaravansUpdated", onCaravansUpdated, index);
+    if (index >= 0) engine::NotifyAll("BaseManager.onCaravansUpdated", onCaravansUpdated, index);
   } else if (message.find("base-building") != message.npos) {
     TellOfBuilding(message, payload);
   } else if (message.find("timer-help") != message.npos) {
@@ -141,7 +141,7 @@ void BaseManager::ReplaceBase(const Json& payload) {
     if (found == bases.end()) return;
     *found = updated;
   }
-  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, updated);
+  engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, updated);
 }
 
 std::shared_ptr<BaseData> BaseManager::FindForPush(const Json& payload) const {
@@ -159,7 +159,7 @@ void BaseManager::UpdateHarvesters(const Json& payload) {
     RegionHarvestData* harvest = base->GetRegionHarvestDataForId(Dot::String("entityId", harvester));
     if (harvest) harvest->lastHarvestTime = Dot::Long("lastHarvestTime", harvester);
   }
-  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
+  engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::UpdateCrafters(const Json& payload) {
@@ -173,7 +173,7 @@ void BaseManager::UpdateCrafters(const Json& payload) {
       building->craftList = engine::ReadRecord<std::vector<CraftData>>(crafter["craftList"], "craftList");
     });
   }
-  engine::TellAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
+  engine::NotifyAll("BaseManager.onBaseUpdated", onBaseUpdated, base);
 }
 
 void BaseManager::ChangeDefender(const Json& payload) {
@@ -181,7 +181,7 @@ void BaseManager::ChangeDefender(const Json& payload) {
     if (std::string armyId = Dot::String("armyId", payload); !armyId.empty()) base->gateArmyId = std::move(armyId);
     base->gateCommanderId = Dot::String("commanderId", payload);
   }
-  engine::TellAll("BaseManager.onDefenderChanged", onDefenderChanged);
+  engine::NotifyAll("BaseManager.onDefenderChanged", onDefenderChanged);
 }
 
 // Only notifies listeners: the record itself was changed by the player's command, or comes with another push.
@@ -196,12 +196,12 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
   if (!message.starts_with(kFamily)) return;
   const std::string_view what = std::string_view(message).substr(kFamily.size());
   const auto tell = [&](const BuildingEvent& event) {
-    engine::TellAll([&] { return "BaseManager, on the push " + message; }, event, building);
+    engine::NotifyAll([&] { return "BaseManager, on the push " + message; }, event, building);
   };
   if (what == "finalized") {
     const BuildingConfig* config = RulesFacade::Instance().GetBuildingConfig(building->buildingConfigId, true);
     if (config && config->Level == 1) {
-      engine::TellAll("BaseManager.onNewBuilding", onNewBuilding, building->buildingConfigId, entityId);
+      engine::NotifyAll("BaseManager.onNewBuilding", onNewBuilding, building->buildingConfigId, entityId);
     }
     return tell(onBuildingFinalized);
   }
@@ -212,8 +212,8 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
   if (what == "modified") return tell(onBuildingUpgradeModified);
   if (what == "harvested") return tell(onCollectorHarvested);
   if (what == "start-craft" || what == "collect-craft" || what == "rush-craft" || what == "item-on-craft") {
-    engine::TellAll("BaseManager.onCraftUpdated", onCraftUpdated, building, Dot::String("craftId", payload),
-                    Dot::Integer("numRedeemed", payload));
+    engine::NotifyAll("BaseManager.onCraftUpdated", onCraftUpdated, building, Dot::String("craftId", payload),
+                      Dot::Integer("numRedeemed", payload));
   }
 }
 

@@ -7,7 +7,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/session/PlayerProfileManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 const FeatureKillManager::FeatureData* FeatureKillManager::Find(std::string_view id) {
   if (!instance) return nullptr;
@@ -51,7 +51,7 @@ void FeatureKillManager::HideFeature(std::string_view id) { Switch(id, &FeatureD
 void FeatureKillManager::Switch(std::string_view id, bool FeatureData::*flag) {
   const std::string feature(id);
   if (std::exchange(KillData[feature].*flag, true)) return;
-  engine::TellAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, feature);
+  engine::NotifyAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, feature);
 }
 
 void FeatureKillManager::RevertFeature(std::string_view id) {
@@ -69,7 +69,7 @@ void FeatureKillManager::SwitchFeature(std::string_view id, const FeatureData& f
 
 void FeatureKillManager::Set(const std::string& id, const Json& server) {
   KillData[id] = {Hux::Dot::Bool("disabled", server), Hux::Dot::Bool("hidden", server)};
-  engine::TellAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, id);
+  engine::NotifyAll("FeatureKillManager.OnFeatureKillChanged", OnFeatureKillChanged, id);
 }
 
 void FeatureKillManager::SetKillSwitchState(const std::vector<std::string>& ids) {

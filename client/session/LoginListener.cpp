@@ -18,9 +18,9 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
-using engine::TellAll;
+using engine::NotifyAll;
 using Hux::Zentro::Account;
 using Hux::Zentro::Authenticator;
 using Hux::Zentro::DefaultLoginListener;
@@ -66,7 +66,7 @@ void LoginListener::OnLoggedIn() {
   DefaultLoginListener::OnLoggedIn();
   const Hux::Zentro::User* user = Hub::Instance()->LoginManager->LocalUser();
   engine::log::Info("Signed in as {}", user ? user->Name : "nobody");
-  TellAll("LoginListener.onLoggedIn", onLoggedIn);
+  NotifyAll("LoginListener.onLoggedIn", onLoggedIn);
 }
 
 void LoginListener::OnLoginFailed(const std::string& error) {
@@ -75,7 +75,7 @@ void LoginListener::OnLoginFailed(const std::string& error) {
   if (!Hub::IsIgnoredError(error)) log.Error("Login Failure: {0}", Response::WithoutData(error));
   NetZentroFusionCog::GetInstance()->Notice_LoginFailure(error);
   DefaultLoginListener::OnLoginFailed(error);
-  TellAll("LoginListener.onLoginFailed", onLoginFailed, error);
+  NotifyAll("LoginListener.onLoginFailed", onLoginFailed, error);
 }
 
 void LoginListener::OnUpdateRequired(const std::string& storeLink) {
@@ -108,7 +108,7 @@ void LoginListener::OnBannedUser(const std::string& error) {
 }
 
 void LoginListener::OnSoftMaintenance(bool active) {
-  TellAll("LoginListener.onSoftMaintenance", onSoftMaintenance, active);
+  NotifyAll("LoginListener.onSoftMaintenance", onSoftMaintenance, active);
 }
 
 // ---- The end of a session
@@ -117,7 +117,7 @@ void LoginListener::OnDisconnected(const std::string& error) {
   Hux::BusyBlockerManager::Instance().RemoveAllBlockers();  // the responses that they wait for may never arrive
   NetZentroFusionCog::GetInstance()->Notice_LoginDisconnect();
   DefaultLoginListener::OnDisconnected(error);
-  TellAll("LoginListener.onDisconnected", onDisconnected, error);
+  NotifyAll("LoginListener.onDisconnected", onDisconnected, error);
   ContinueAfter(error);
 }
 
@@ -172,19 +172,21 @@ void LoginListener::ShowDisconnection(const std::string& error) {
 
 void LoginListener::OnLinkSuccess(const std::string& authenticatorName) {
   Hux::Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
-  TellAll("LoginListener.onLinkSuccess", onLinkSuccess, authenticatorName);
+  NotifyAll("LoginListener.onLinkSuccess", onLinkSuccess, authenticatorName);
 }
 
 void LoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
   Hux::Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
-  if (onLinkAlreadyLinked) return TellAll("LoginListener.onLinkAlreadyLinked", onLinkAlreadyLinked, authenticatorName);
+  if (onLinkAlreadyLinked) {
+    return NotifyAll("LoginListener.onLinkAlreadyLinked", onLinkAlreadyLinked, authenticatorName);
+  }
   const Authenticator* authenticator = GetAuthenticator(authenticatorName);
   if (authenticator && authenticator->IsLoggedIn()) LogAlreadyLinked(authenticatorName);
 }
 
 void LoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
   DefaultLoginListener::OnLinkFailed(authenticatorName, error);
-  if (onLinkFailed) return TellAll("LoginListener.onLinkFailed", onLinkFailed, authenticatorName, error);
+  if (onLinkFailed) return NotifyAll("LoginListener.onLinkFailed", onLinkFailed, authenticatorName, error);
   if (error == Hub::ERROR_LINK_ALREADY_LINKED) return LogAlreadyLinked(authenticatorName);
   if (!error.empty()) NoxCriticalError::ShowError(error);
 }

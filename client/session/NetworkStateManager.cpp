@@ -5,7 +5,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxCriticalError.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Localizer;
 using Hux::Zentro::Hub;
@@ -42,7 +42,7 @@ void NetworkStateManager::SetState(Category category, IssueState state, std::opt
   const IssueState before = std::exchange(status.State, state);
   if (props) FixProps(state, *props);
   status.IssueProps = std::move(props);
-  if (state != before) engine::TellAll("NetworkStateManager.OnChanged", OnChanged);
+  if (state != before) engine::NotifyAll("NetworkStateManager.OnChanged", OnChanged);
 }
 
 bool NetworkStateManager::HasCategoriesWithIssueState(std::span<const Category> categories,

@@ -16,7 +16,7 @@
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/critical/NoxCriticalWindow.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
 #include "toolkit/controls/Button.h"
@@ -280,7 +280,7 @@ void NoxCriticalError::Answer(Hux::Action<> callback) {
   if (instance.Get() != this) return;  // already answered, and closing
   const bool closes = info.autoClose;
   const int answered = requests;
-  engine::TellAll("the callback of a NoxCriticalError button", callback);
+  engine::NotifyAll("the callback of a NoxCriticalError button", callback);
   if (closes && answered == requests) Close();
 }
 

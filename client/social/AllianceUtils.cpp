@@ -39,8 +39,8 @@
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "toolkit/text/Markup.h"
 
 using Hux::Dot;
@@ -185,7 +185,7 @@ void AllianceUtils::GetAlliance(std::int64_t aid, Hux::Action<const std::shared_
   AlliancesManager* alliances = AlliancesManager::Instance();
   if (!alliances) return;
   const auto tell = [callback = std::move(callback)](const std::shared_ptr<Alliance>& alliance) {
-    engine::TellAll("AllianceUtils.OnAllianceDetails", OnAllianceDetails, alliance);
+    engine::NotifyAll("AllianceUtils.OnAllianceDetails", OnAllianceDetails, alliance);
     if (callback) callback(alliance);
   };
   if (const auto known = alliances->DB.GetAlliance(aid)) return tell(known);

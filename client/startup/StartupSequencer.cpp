@@ -14,7 +14,7 @@
 #include "client/startup/StartupPreferencesAndOverrides.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WylApp {
 
@@ -99,8 +99,8 @@ void StartupSequencer::Begin(bool isRestart) {
   flagSequencerInProgress = true;
   flagIsRestart = isRestart;
   hasFailed_ = false;
-  engine::TellAll("StartupSequencer.ActionSeq_OnSequencerStarting", ActionSeq_OnSequencerStarting,
-                  SequencerStartEvent{isRestart});
+  engine::NotifyAll("StartupSequencer.ActionSeq_OnSequencerStarting", ActionSeq_OnSequencerStarting,
+                    SequencerStartEvent{isRestart});
   registerFragments_(*this);
   DropUnknownDependencies();
   totalFragCount = mapFragmentBucket.size();
@@ -111,8 +111,8 @@ void StartupSequencer::Begin(bool isRestart) {
 void StartupSequencer::Complete() {
   BugsnagNox::LeaveBreadcrumb("StartupSequencer::SeqComplete");
   engine::log::Info("The start has ended after {} ms", stopwatch_.Millis());
-  engine::TellAll("StartupSequencer.ActionSeq_OnSequencerComplete", ActionSeq_OnSequencerComplete,
-                  SequencerDoneEvent{});
+  engine::NotifyAll("StartupSequencer.ActionSeq_OnSequencerComplete", ActionSeq_OnSequencerComplete,
+                    SequencerDoneEvent{});
   flagSequencerInProgress = flagIsRestart = false;
   LoadTimeProfiler::SegEnd("StartupSequencer");
 }
@@ -132,7 +132,8 @@ void StartupSequencer::EnterEligibleFragments() {
     fragment->durFragment = {};
     LoadTimeProfiler::SegBegin("StartupSequencer", name);
     if (!Try(*fragment, [&] { fragment->frag->StartFrag_Enter(*this); })) return;
-    engine::TellAll("StartupSequencer.ActionSeq_OnFragmentBegun", ActionSeq_OnFragmentBegun, FragmentBegunEvent{name});
+    engine::NotifyAll("StartupSequencer.ActionSeq_OnFragmentBegun", ActionSeq_OnFragmentBegun,
+                      FragmentBegunEvent{name});
   }
 }
 
@@ -165,8 +166,8 @@ bool StartupSequencer::Finish(const std::shared_ptr<FragTrax>& fragment) {
   engine::log::Info("{} ends after {} ms", name, millis);
   if (startupMetrics) startupMetrics->RecordSeqDatapoint_FragmentDuration(name, millis);
   LoadTimeProfiler::SegEnd("StartupSequencer", name);
-  engine::TellAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
-                  FragmentEndedEvent{name, false});
+  engine::NotifyAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
+                    FragmentEndedEvent{name, false});
   return hasExited;
 }
 
@@ -177,8 +178,8 @@ void StartupSequencer::AbortRunningFragments() {
     engine::Guarded("aborting the startup step " + name, [&] { fragment->frag->StartFrag_Abort(*this); });
     BugsnagNox::LeaveBreadcrumb(name + "_Aborted");
     LoadTimeProfiler::SegEnd("StartupSequencer", name);
-    engine::TellAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
-                    FragmentEndedEvent{name, true});
+    engine::NotifyAll("StartupSequencer.ActionSeq_OnFragmentEnded", ActionSeq_OnFragmentEnded,
+                      FragmentEndedEvent{name, true});
   }
   listRunningFragments.clear();
 }

@@ -11,7 +11,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/store/cards/CommanderStoreOfferConfig.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 using Hux::Dot;
@@ -74,7 +74,7 @@ void StoreManager::Sync(const std::string& storeId, const OnStore& cb) {
 void StoreManager::OnFetchedStore(const std::string& error, const Json& list) {
   if (!error.empty()) return engine::log::Error("OnFetchedStore {}", error);
   if (list.IsList()) RefreshStoreFromData(list);
-  engine::TellAll("StoreManager.OnFetchedStoreComplete", OnFetchedStoreComplete);
+  engine::NotifyAll("StoreManager.OnFetchedStoreComplete", OnFetchedStoreComplete);
 }
 
 void StoreManager::RefreshStoreFromData(const Json& list) {
@@ -121,7 +121,7 @@ void StoreManager::OnDataChanged(const Json& payload) { OnChanged(Dot::Object("r
 
 void StoreManager::OnChanged(const Json& record) {
   const StoreDataPtr store = record.IsTable() ? Keep(record) : nullptr;
-  if (store) engine::TellAll("StoreManager.OnStoreChanged", OnStoreChanged, store);
+  if (store) engine::NotifyAll("StoreManager.OnStoreChanged", OnStoreChanged, store);
 }
 
 // ---- Purchases

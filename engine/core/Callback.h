@@ -99,8 +99,8 @@ class Function {
     return std::ranges::equal(a.Parts(), b.Parts(), SameEntry);
   }
 
-  // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes meanwhile. TellAll
-  // uses this to guard each call separately.
+  // Passes the combined functions to `visit` one by one and in order, except those that `-=` removes meanwhile.
+  // NotifyAll uses this to guard each call separately.
   template <class Visit>
   void ForEach(const Visit& visit) const {
     const Function held = *this;  // this very callback may be destroyed during the call

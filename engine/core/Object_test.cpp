@@ -7,7 +7,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/CountAllocations.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace engine {
 namespace {
@@ -80,7 +80,7 @@ TEST(Callback, IsNotEqualToThatOfANewObjectAtTheSameAddress) {
   EXPECT_NE(first, (Function<int, int>(&*thing, &Thing::Count)));
 }
 
-TEST(TellAll, SkipsListenersThatWereRemovedMeanwhile) {
+TEST(NotifyAll, SkipsListenersThatWereRemovedMeanwhile) {
   struct Listener {  // not an engine object, so it must be alive when it is called
     int* heard;
     void Hear() { ++*heard; }
@@ -99,19 +99,19 @@ TEST(TellAll, SkipsListenersThatWereRemovedMeanwhile) {
   all += Action<>(goes.get(), &Listener::Hear);
   all += Action<>(&returns, &Listener::Hear);
   for (int i = 0; i < 10; ++i) all += [&] { ++last; };
-  TellAll("a test", all);
+  NotifyAll("a test", all);
   EXPECT_EQ(gone, 0);
   EXPECT_EQ(back, 1);
   EXPECT_EQ(last, 10);
-  EXPECT_EQ(CountAllocations([&] { TellAll("a test", all); }), 0);
+  EXPECT_EQ(CountAllocations([&] { NotifyAll("a test", all); }), 0);
 }
 
-TEST(TellAll, ListenersMayDestroyTheList) {
+TEST(NotifyAll, ListenersMayDestroyTheList) {
   auto all = std::make_unique<Action<>>();
   int heard = 0;
   *all += [&] { all.reset(); };
   *all += [&] { ++heard; };
-  TellAll("a test", *all);
+  NotifyAll("a test", *all);
   EXPECT_EQ(heard, 1);
 }
 

@@ -9,8 +9,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Capture.h"
@@ -95,7 +95,7 @@ void DevGui::TakeInput() {
 void DevGui::Draw() {
   shownTexts.clear();
   if (isMenuOpen_) DrawMenu();
-  TellAll("DevGui.OnDraw", OnDraw);
+  NotifyAll("DevGui.OnDraw", OnDraw);
   ImGui::ErrorCheckEndFrameRecover(nullptr);  // closes what a tool left open when it threw
   ImGui::Render();
 }

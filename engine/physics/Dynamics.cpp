@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderTree.h"
 #include "engine/physics/ToBullet.h"
@@ -235,7 +235,8 @@ void Dynamics::TellTouches() {
   touches_ = std::move(now);
   for (const auto& [body, begins] : news) {
     if (body)
-      TellAll("Rigidbody.onCollisionEnter or onCollisionExit", begins ? body->onCollisionEnter : body->onCollisionExit);
+      NotifyAll("Rigidbody.onCollisionEnter or onCollisionExit",
+                begins ? body->onCollisionEnter : body->onCollisionExit);
   }
 }
 

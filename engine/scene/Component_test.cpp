@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "engine/core/LogForTest.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -160,8 +160,8 @@ TEST(InitialState, RemovesListenersWhileTheyAreCalled) {
   initialState.Keep(onClick);
   onClick += [&] { told += "first ", initialState.Restore(); };
   onClick += [&] { told += "second "; };
-  TellAll("a click", onClick);
-  TellAll("a click", onClick);
+  NotifyAll("a click", onClick);
+  NotifyAll("a click", onClick);
   EXPECT_EQ(told, "own first own ");
 }
 

@@ -5,8 +5,8 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/ScopedTimer.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/ComponentList.h"
@@ -126,7 +126,7 @@ void World::Activate(const PendingScene& pending) {
   if (pending.mode == Mode::Single) {
     active_ = &scene;  // set early, as destroying the other scenes may create new objects
     for (const auto& other : replaced) EndScene(*other);
-    for (const auto& other : replaced) engine::TellAll("World.onSceneUnloaded", onSceneUnloaded, *other);
+    for (const auto& other : replaced) engine::NotifyAll("World.onSceneUnloaded", onSceneUnloaded, *other);
     time::SceneLoaded();
   }
 
@@ -139,7 +139,7 @@ void World::Activate(const PendingScene& pending) {
   }
   copy->children_.clear();
   components.ForEach([](Component& component) { component.FollowActivity(); });
-  engine::TellAll("World.onSceneLoaded", onSceneLoaded, scene, pending.mode);
+  engine::NotifyAll("World.onSceneLoaded", onSceneLoaded, scene, pending.mode);
 }
 
 std::shared_ptr<Operation> World::UnloadScene(std::string_view name) {
@@ -158,7 +158,7 @@ void World::UnloadScenes() {
       scenes_.erase(found);
       if (scene.get() == active_) active_ = scenes_.empty() ? &AddScene("") : scenes_.front().get();
       EndScene(*scene);
-      engine::TellAll("World.onSceneUnloaded", onSceneUnloaded, *scene);
+      engine::NotifyAll("World.onSceneUnloaded", onSceneUnloaded, *scene);
     }
     unloading->isDone = true;
   }
@@ -269,7 +269,7 @@ void World::TellListeners(FrameNotice notice) {
   if (notice == FrameNotice::PhysicsStep) FrameTurn::TakeAll(FrameTurn::When::PhysicsStep);
 }
 
-void World::TellAll(const std::function<void(Component&)>& tell) {
+void World::NotifyAll(const std::function<void(Component&)>& tell) {
   for (const SceneObject* object : AllObjects()) {
     ComponentList components;
     components.Add(*object);
@@ -278,11 +278,11 @@ void World::TellAll(const std::function<void(Component&)>& tell) {
 }
 
 void World::Pause(bool paused) {
-  TellAll([paused](Component& component) { component.TellNotice(&Component::OnPause, paused); });
+  NotifyAll([paused](Component& component) { component.TellNotice(&Component::OnPause, paused); });
 }
 
 void World::Focus(bool focused) {
-  TellAll([focused](Component& component) { component.TellNotice(&Component::OnFocus, focused); });
+  NotifyAll([focused](Component& component) { component.TellNotice(&Component::OnFocus, focused); });
 }
 
 // ---- Destroying

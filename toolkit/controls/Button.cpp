@@ -1,6 +1,6 @@
 #include "toolkit/controls/Button.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/sprites/Sprite.h"
 
 namespace toolkit {
@@ -14,7 +14,7 @@ Button* Button::Current() { return clicked.Get(); }
 void Button::OnClick() {
   if (!onClick || !IsEnabled()) return;
   const Ref<Button> before = std::exchange(clicked, this);
-  engine::TellAll([this] { return "Button.onClick of " + ObjectName(); }, onClick);
+  engine::NotifyAll([this] { return "Button.onClick of " + ObjectName(); }, onClick);
   clicked = before;
 }
 

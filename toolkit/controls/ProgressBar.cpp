@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/sprites/Sprite.h"
 
 namespace toolkit {
@@ -19,7 +19,7 @@ void ProgressBar::SetValue(float value) {
   if (value == value_) return;
   value_ = value;
   if (isReady_) Arrange();
-  engine::TellAll([this] { return "ProgressBar.onChange of " + ObjectName(); }, onChange);
+  engine::NotifyAll([this] { return "ProgressBar.onChange of " + ObjectName(); }, onChange);
 }
 
 void ProgressBar::Remember(engine::InitialState& initialState) {

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "toolkit/sprites/Sprite.h"
@@ -101,7 +101,7 @@ void TextInput::OnUpdate() {
   TakeTyped();
   if (keyboard_ && (touchesElsewhere || status != engine::OnScreenKeyboard::Status::Visible)) SetFocus(false);
   if (status != engine::OnScreenKeyboard::Status::Done) return;
-  engine::TellAll([this] { return "TextInput.onSubmit of " + ObjectName(); }, onSubmit);
+  engine::NotifyAll([this] { return "TextInput.onSubmit of " + ObjectName(); }, onSubmit);
 }
 
 void TextInput::TakeTyped() {
@@ -112,7 +112,7 @@ void TextInput::TakeTyped() {
   } else {
     ShowCaret();  // it blinks
   }
-  if (isChanged) engine::TellAll([this] { return "TextInput.onChange of " + ObjectName(); }, onChange);
+  if (isChanged) engine::NotifyAll([this] { return "TextInput.onChange of " + ObjectName(); }, onChange);
 }
 
 // ---- Touches

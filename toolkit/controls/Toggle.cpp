@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/controls/ToggleGroup.h"
 
 namespace toolkit {
@@ -54,7 +54,7 @@ void Toggle::SetValue(bool value) {
   if (group && value) group->SwitchOff(*this);
   if (!IsAlive()) return;  // a listener of another toggle has destroyed this one
   if (Switch(value) && group)
-    engine::TellAll([&] { return "ToggleGroup.onChange of " + group->ObjectName(); }, group->onChange);
+    engine::NotifyAll([&] { return "ToggleGroup.onChange of " + group->ObjectName(); }, group->onChange);
 }
 
 bool Toggle::Switch(bool value) {
@@ -63,7 +63,7 @@ bool Toggle::Switch(bool value) {
   ShowValue();
   if (!onChange) return true;
   const Ref<Toggle> before = std::exchange(changed, this);
-  engine::TellAll([this] { return "Toggle.onChange of " + ObjectName(); }, onChange);
+  engine::NotifyAll([this] { return "Toggle.onChange of " + ObjectName(); }, onChange);
   changed = before;
   return true;
 }

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <optional>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/core/Panel.h"
 
@@ -34,12 +34,12 @@ void Widget::SetDimensions(int width, int height) {
   height_ = height;
   FitCollider();
   MarkAsChanged();
-  engine::TellAll("Widget.onDimensionsChanged", onDimensionsChanged);
+  engine::NotifyAll("Widget.onDimensionsChanged", onDimensionsChanged);
   TellChange();
 }
 
 void Widget::TellChange() {
-  if (onChange) engine::TellAll([this] { return "Widget.onChange of " + ObjectName(); }, onChange);
+  if (onChange) engine::NotifyAll([this] { return "Widget.onChange of " + ObjectName(); }, onChange);
 }
 
 void Widget::SetPivot(Pivot pivot) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/input/Touch.h"
 
@@ -35,7 +35,7 @@ class Listener : public Component, public TouchChooser {
   template <class... Args>
   void Tell(const Action<SceneObject*, Args...>& listeners, Args... args) {
     if (!listeners || !IsEnabled()) return;
-    engine::TellAll([this] { return "a Listener event of " + ObjectName(); }, listeners, &Owner(), args...);
+    engine::NotifyAll([this] { return "a Listener event of " + ObjectName(); }, listeners, &Owner(), args...);
   }
   void OnClick() { Tell(onClick); }
   void OnPress(bool isDown) { Tell(onPress, isDown); }

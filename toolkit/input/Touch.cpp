@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/input/Input.h"
 #include "engine/scene/FrameTurn.h"
 #include "toolkit/core/Root.h"
@@ -132,7 +132,7 @@ void FollowMouse() {
 const engine::FrameTurn follow(engine::FrameTurn::When::AfterInput, "touches", [] {
   FollowFingers();
   FollowMouse();
-  engine::TellAll("CustomInput", customInput);
+  engine::NotifyAll("CustomInput", customInput);
 });
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace toolkit {
 
@@ -52,7 +52,7 @@ void Grid::Reposition() {
         arrangement == Arrangement::CellSnap ? cells.Nearest(Vector2(at)) : cells.PlaceOf(i, count);
     children[i]->SetLocalPosition({position, at.z});
   }
-  engine::TellAll([this] { return "Grid.onReposition of " + ObjectName(); }, onReposition);
+  engine::NotifyAll([this] { return "Grid.onReposition of " + ObjectName(); }, onReposition);
 }
 
 }  // namespace toolkit

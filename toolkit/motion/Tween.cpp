@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/anim/Easing.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace toolkit {
@@ -89,7 +89,7 @@ void Tween::Advance(float seconds) {
 
 void Tween::Finish() {
   SetEnabled(false);
-  engine::TellAll([this] { return "Tween.onFinished of " + ObjectName(); }, onFinished);
+  engine::NotifyAll([this] { return "Tween.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/scroll/SpringPanel.h"
 
 namespace toolkit {
@@ -82,7 +82,7 @@ void CenterOnChild::CenterOn(SceneObject* target) {
       Action<>(this, &CenterOnChild::OnArrival);
   if (centered_ == target) return;
   centered_ = target;
-  engine::TellAll([this] { return "CenterOnChild.onCenter of " + ObjectName(); }, onCenter, target);
+  engine::NotifyAll([this] { return "CenterOnChild.onCenter of " + ObjectName(); }, onCenter, target);
 }
 
 void CenterOnChild::Remember(engine::InitialState& initialState) {
@@ -91,7 +91,7 @@ void CenterOnChild::Remember(engine::InitialState& initialState) {
 }
 
 void CenterOnChild::OnArrival() {
-  engine::TellAll([this] { return "CenterOnChild.onFinished of " + ObjectName(); }, onFinished);
+  engine::NotifyAll([this] { return "CenterOnChild.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 #include "toolkit/scroll/SpringPanel.h"
@@ -137,7 +137,7 @@ void ScrollView::RestrictWithinBounds(bool instant) {
 }
 
 void ScrollView::Tell(const Action<>& listeners) const {
-  engine::TellAll([this] { return "a ScrollView event of " + ObjectName(); }, listeners);
+  engine::NotifyAll([this] { return "a ScrollView event of " + ObjectName(); }, listeners);
 }
 
 void ScrollView::Remember(engine::InitialState& initialState) {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/scroll/ScrollView.h"
 
@@ -36,7 +36,7 @@ void SpringPanel::OnUpdate() {
   panel->Scroll(hasArrived ? offset : offset * (1 - left));
   if (!hasArrived) return;
   SetEnabled(false);
-  engine::TellAll([this] { return "SpringPanel.onFinished of " + ObjectName(); }, onFinished);
+  engine::NotifyAll([this] { return "SpringPanel.onFinished of " + ObjectName(); }, onFinished);
 }
 
 }  // namespace toolkit

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace toolkit {
 
@@ -53,8 +53,8 @@ void WrapContent::Show(SceneObject& child, int childIndex, int index) {
   Vector3 position = child.LocalPosition();
   position[Axis()] = PlaceOf(static_cast<float>(index));
   child.SetLocalPosition(position);
-  engine::TellAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child,
-                  childIndex, index);
+  engine::NotifyAll([this] { return "WrapContent.onInitializeItem of " + ObjectName(); }, onInitializeItem, &child,
+                    childIndex, index);
 }
 
 void WrapContent::OnLateUpdate() {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/sprites/Atlas.h"
 
 namespace Hux::UI {
@@ -21,7 +21,7 @@ void MultiSlicedSpriteRuntimeInfo::SetFlip(toolkit::Flip flip) {
 
 void MultiSlicedSpriteRuntimeInfo::TellChange() {
   InvalidateFillCache();
-  engine::TellAll("MultiSlicedSpriteRuntimeInfo.onChange", onChange);
+  engine::NotifyAll("MultiSlicedSpriteRuntimeInfo.onChange", onChange);
 }
 
 void MultiSlicedSpriteRuntimeInfo::Clear() {

@@ -29,7 +29,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/EntityStore.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
 
@@ -108,12 +108,12 @@ void ArmyLoadoutUI::WindowReEntry() {
 }
 
 void ArmyLoadoutUI::OnOutroTransitionBegin() {
-  engine::TellAll("ArmyLoadoutUI.OnOutroTransitionBeginEvent", OnOutroTransitionBeginEvent);
+  engine::NotifyAll("ArmyLoadoutUI.OnOutroTransitionBeginEvent", OnOutroTransitionBeginEvent);
   NoxPopup::OnOutroTransitionBegin();
 }
 
 void ArmyLoadoutUI::TeardownWindow() {
-  engine::TellAll("ArmyLoadoutUI.OnCloseArmyLoadout", OnCloseArmyLoadout);
+  engine::NotifyAll("ArmyLoadoutUI.OnCloseArmyLoadout", OnCloseArmyLoadout);
   if (m_canPage) {
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnPreviousCommander);
     Dispatcher::UnregisterHandler(this, &ArmyLoadoutUI::OnNextCommander);

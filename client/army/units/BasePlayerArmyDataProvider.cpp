@@ -9,7 +9,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 BasePlayerArmyDataProvider::UnitLevel BasePlayerArmyDataProvider::GetUnitLevel(const std::string& id,
@@ -53,7 +53,7 @@ void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std
 }
 
 void BasePlayerArmyDataProvider::OnDataChanged() {
-  engine::TellAll("BasePlayerArmyDataProvider.onDataChanged", onDataChanged);
+  engine::NotifyAll("BasePlayerArmyDataProvider.onDataChanged", onDataChanged);
 }
 
 bool BasePlayerArmyDataProvider::IsCommanderLocked(std::string_view commanderId) {

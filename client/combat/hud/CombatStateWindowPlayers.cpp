@@ -19,7 +19,7 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/anim/Easing.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 using WylGameplay::PlayerManager;

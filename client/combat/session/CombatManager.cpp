@@ -15,9 +15,9 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 
 using Hux::Zentro::SubSystemState;
 
@@ -94,10 +94,10 @@ void CombatManager::AddCombat(Combat combat) {
   ForLocalCommanders(*combat, [&](const std::string& id) { localCombatsByCommanderId[id] = combat; });
   if (index < 0) {
     combats.push_back(combat);
-    return engine::TellAll("CombatManager.OnCombatAdded", OnCombatAdded, combat);
+    return engine::NotifyAll("CombatManager.OnCombatAdded", OnCombatAdded, combat);
   }
   combats[static_cast<std::size_t>(index)] = combat;
-  engine::TellAll("CombatManager.OnCombatUpdated", OnCombatUpdated, combat);
+  engine::NotifyAll("CombatManager.OnCombatUpdated", OnCombatUpdated, combat);
 }
 
 // Logs an error and returns null if the record is no valid battle.
@@ -118,7 +118,7 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
   const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
-  if (removed > 0) engine::TellAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
+  if (removed > 0) engine::NotifyAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
   LeaveCombat(id);
 }
 
@@ -127,7 +127,7 @@ void CombatManager::RemoveAllNonLocalCombats() {
 }
 
 void CombatManager::CombatOutcome(const CombatOutcomeEvent& outcome) {
-  engine::TellAll("CombatManager.OnCombatOutcome", OnCombatOutcome, outcome);
+  engine::NotifyAll("CombatManager.OnCombatOutcome", OnCombatOutcome, outcome);
   RemoveCombat(outcome.battleKnobId);
 }
 
@@ -190,7 +190,7 @@ void CombatManager::OnFetchedCombats(const std::string& error, const Json& list)
       if (!IsOverOnThisDevice(combat["BattleKnobId"].Text())) AddCombatFromFetch(combat);
     }
   }
-  engine::TellAll("CombatManager.OnFetchedCombatsComplete", OnFetchedCombatsComplete, combats);
+  engine::NotifyAll("CombatManager.OnFetchedCombatsComplete", OnFetchedCombatsComplete, combats);
 }
 
 void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDebugCombats,

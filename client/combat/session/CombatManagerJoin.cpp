@@ -11,8 +11,8 @@
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
-#include "engine/core/TellAll.h"
 #include "engine/platform/Preferences.h"
 
 using WylGameplay::CombatJoinInit;
@@ -99,7 +99,7 @@ void CombatManager::EnterBattle(const Combat& combat, const CombatJoinInit& requ
   init->PositionHash = request.PositionHash;
   init->CombatType = ContextTypeOf(*combat, request);
   init->combatData = std::make_shared<CombatInstanceData>(*combat);
-  engine::TellAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
+  engine::NotifyAll("CombatManager.OnJoinedCombat", OnJoinedCombat, combat);
   EnterCombatMode(std::move(init));
 }
 

@@ -18,8 +18,8 @@
 #include "client/core/runtime/Version.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/SharedLibrary.h"
@@ -106,7 +106,7 @@ engine::Routine SendBugReport(bool sendScreenshot) {
     co_await engine::EndOfFrame();
     TakeScreenShot();
   }
-  engine::TellAll("BugReport.OnBugReport", BugReport::OnBugReport);
+  engine::NotifyAll("BugReport.OnBugReport", BugReport::OnBugReport);
 
   log::Info("[BugReport] Sending #1... ");
   const auto request = engine::WebRequest::Send({.url = _url,

@@ -3,7 +3,7 @@
 #include <mutex>
 
 #include "client/core/data/SecurePrefs.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 namespace {
@@ -15,7 +15,7 @@ void Tell() {
   std::unique_lock lock(mutex);
   const Action<> listeners = SettingsChanged;
   lock.unlock();
-  engine::TellAll("Options.SettingsChanged", listeners);
+  engine::NotifyAll("Options.SettingsChanged", listeners);
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 #include "client/devtools/automation/GorvaneSettings.h"
 #include "client/devtools/automation/ServiceFactory.h"
 #include "client/rules/world/CommonUtils.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 
@@ -59,7 +59,7 @@ void AuthService::LoginGoogle(OnComplete onComplete) {
 engine::Routine AuthService::Login(std::string clientId, std::string page, OnComplete onComplete) {
   if (clientId.empty() || GorvaneApi::ApiRootUrl().empty()) {
     engine::log::Warning("Cannot sign in: Gorvane Project Settings lacks the address of the service or the client ID");
-    engine::TellAll("the callback of AuthService.Login", onComplete);
+    engine::NotifyAll("the callback of AuthService.Login", onComplete);
     co_return;
   }
   const std::string id = WorldShared::CommonUtils::NewID();
@@ -71,7 +71,7 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
   if (response->httpStatusCode != kOk) {
     engine::log::Error("error while preregistering for login: {} {}", StatusName(response->httpStatusCode),
                        response->error);
-    engine::TellAll("the callback of AuthService.Login", onComplete);
+    engine::NotifyAll("the callback of AuthService.Login", onComplete);
     co_return;
   }
   SecurePrefs::SetString(kPreregistrationKey, id);
@@ -87,7 +87,7 @@ engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete 
       const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
           "users/fulfilledAuthToken/" + id, {this, &AuthService::HearToken});
       co_await engine::Ended(request);
-      engine::TellAll("the callback of AuthService.WaitForPregistrationKey", onComplete);
+      engine::NotifyAll("the callback of AuthService.WaitForPregistrationKey", onComplete);
     }
     co_await engine::RealSeconds(kPause);
   }
@@ -97,13 +97,13 @@ void AuthService::HearToken(const AuthTokenResponse& response) {
   if (response.httpStatusCode != kOk || response.authToken.empty()) return;
   _authToken = response.authToken;
   SecurePrefs::SetString(kTokenKey, _authToken);
-  engine::TellAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
+  engine::NotifyAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
 }
 
 void AuthService::Logout() {
   _authToken.clear();
   SecurePrefs::DeleteKey({kTokenKey});
-  engine::TellAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
+  engine::NotifyAll("AuthService.OnLoginStatusChanged", OnLoginStatusChanged);
 }
 
 bool AuthService::IsPriorSessionLoginPending() { return !SecurePrefs::GetString(kPreregistrationKey).empty(); }
@@ -111,7 +111,7 @@ bool AuthService::IsPriorSessionLoginPending() { return !SecurePrefs::GetString(
 void AuthService::CompletePriorSessionLogin(OnComplete onComplete) {
   const std::string id = SecurePrefs::GetString(kPreregistrationKey);
   SecurePrefs::DeleteKey({kPreregistrationKey});
-  if (id.empty()) return engine::TellAll("the callback of AuthService.CompletePriorSessionLogin", onComplete);
+  if (id.empty()) return engine::NotifyAll("the callback of AuthService.CompletePriorSessionLogin", onComplete);
   StartRoutine(WaitForPregistrationKey(id, std::move(onComplete)));
 }
 

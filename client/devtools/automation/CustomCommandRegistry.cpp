@@ -7,7 +7,7 @@
 #include "client/session/ZindleManager.h"
 #include "engine/app/Driver.h"
 #include "engine/core/Entry.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Vardel::Gorvane {
@@ -71,7 +71,7 @@ bool CustomCommandRegistry::TryToExecuteCommand(const std::string& commandText) 
                        engine::log::Describe(std::current_exception()));
     return false;
   }
-  engine::TellAll("CustomCommandRegistry.OnExecuted", OnExecuted, text);
+  engine::NotifyAll("CustomCommandRegistry.OnExecuted", OnExecuted, text);
   return true;
 }
 

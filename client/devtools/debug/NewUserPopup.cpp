@@ -7,7 +7,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/world/map/ContinentSelectPopup.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(NewUserPopup, Hux::Window);
 
@@ -67,8 +67,8 @@ void NewUserPopup::Create(Choice choice) {
   const std::string side = names[choice];
   engine::log::Info("Picking {}.", side);
   const auto tell = [&](const std::string& faction, const std::string& startTemplate, const std::string& cid) {
-    engine::TellAll("NewUserPopup.onConfirm", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
-                    choice == Tutorial);
+    engine::NotifyAll("NewUserPopup.onConfirm", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
+                      choice == Tutorial);
   };
   if (choice == Tutorial) {
     tell("", "", "");

@@ -7,8 +7,8 @@
 
 #include "client/fx/rewards/Easing.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Random.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(CollectMotionController, engine::Component);
@@ -48,7 +48,7 @@ void CollectMotionController::OnUpdate() {
 
 void CollectMotionController::Fly(float seconds) {
   if (!std::exchange(m_motionStarted, true))
-    engine::TellAll("CollectMotionController.OnMotionStart", OnMotionStart, this);
+    engine::NotifyAll("CollectMotionController.OnMotionStart", OnMotionStart, this);
   FindTarget();
   Vector3 position = Owner().LocalPosition();
   if (m_motion.FreeFallDuration >= 0) {
@@ -120,5 +120,5 @@ void CollectMotionController::DispatchEndEvent() {
   m_phase = Phase::EndEventDispatched;
   if (std::exchange(m_endEventDispatched, true)) return;
   const auto listeners = std::exchange(OnDestinationReached, {});
-  engine::TellAll("CollectMotionController.OnDestinationReached", listeners, this);
+  engine::NotifyAll("CollectMotionController.OnDestinationReached", listeners, this);
 }

@@ -13,7 +13,7 @@
 #include "client/session/LocalPlayerFacts.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Dot;
 using Hux::Localizer;
@@ -90,7 +90,7 @@ void CampaignManager::HandleDoUnlockSuccess(const DoUnlockSuccess& unlock) {
 
 // ---- Progress
 
-void CampaignManager::Notify() { engine::TellAll("CampaignManager.OnChanged", OnChanged); }
+void CampaignManager::Notify() { engine::NotifyAll("CampaignManager.OnChanged", OnChanged); }
 
 void CampaignManager::setLocalState(std::string_view node, std::int32_t score) {
   CampaignRules::Record(m_data, node, score);

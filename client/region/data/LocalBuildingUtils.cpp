@@ -20,8 +20,8 @@
 #include "client/session/PlayerData.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 using Building = LocalBuildingUtils::Building;
@@ -308,10 +308,10 @@ engine::Vector3 LocalBuildingUtils::GetBuildingPosition(const BuildingData& buil
 // ---- Animals
 
 void LocalBuildingUtils::GiveHuntableCameraFocus(const std::string& areaId) {
-  engine::TellAll("LocalBuildingUtils.OnGiveHuntableCameraFocus", OnGiveHuntableCameraFocus, areaId);
+  engine::NotifyAll("LocalBuildingUtils.OnGiveHuntableCameraFocus", OnGiveHuntableCameraFocus, areaId);
 }
 void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
-  engine::TellAll("LocalBuildingUtils.OnReleaseHuntableCameraFocus", OnReleaseHuntableCameraFocus, areaId);
+  engine::NotifyAll("LocalBuildingUtils.OnReleaseHuntableCameraFocus", OnReleaseHuntableCameraFocus, areaId);
 }
 
 // ---- Conditions for the tutorial and quests

@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "client/core/runtime/Util.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Random.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(BaseGatherer, engine::Component);
@@ -40,7 +40,7 @@ void TehlaniGathererAnimationEventHandler::HideSticks() {
 
 void TehlaniGathererAnimationEventHandler::AnimationEventThrowObject() {
   HideSticks();
-  if (Gatherer) engine::TellAll("TehlaniGathererAnimationEventHandler.EventThrowObject", EventThrowObject, *Gatherer);
+  if (Gatherer) engine::NotifyAll("TehlaniGathererAnimationEventHandler.EventThrowObject", EventThrowObject, *Gatherer);
 }
 
 // ---- Character setup

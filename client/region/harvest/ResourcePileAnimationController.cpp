@@ -9,8 +9,8 @@
 #include "client/region/life/TehlaniHarvester.h"
 #include "client/region/scene/RegionGameObjectStore.h"
 #include "client/rules/data/BuildingRows.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Random.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
@@ -292,7 +292,7 @@ std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 p
       hit || glm::distance(ground.second, Owner().Position()) < m_mainCollider->WorldBounds().size.x * 0.5f;
   if (std::exchange(m_smacked, isOnIt) || !isOnIt) return ground;
   Smack(ground.first, swipe, hit ? hit->point : ground.first);
-  engine::TellAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
+  engine::NotifyAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
   return ground;
 }
 

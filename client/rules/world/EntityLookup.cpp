@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WorldShared {
 
@@ -49,7 +49,7 @@ void EntityLookup::Add(const std::shared_ptr<EntityData>& entity) {
   if (!entitiesByEID_.emplace(entity->eid, entity).second) throw DuplicateEntityException(entity->eid);
   Put(entitiesByUID_, entity->uid, entity);
   Put(entitiesByAID_, entity->aid, entity);
-  engine::TellAll("EntityLookup.onChanged", onChanged);
+  engine::NotifyAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const EntityData* existingEntity) {
@@ -58,7 +58,7 @@ void EntityLookup::Update(const std::shared_ptr<EntityData>& entity, const Entit
   entitiesByEID_.insert_or_assign(entity->eid, entity);
   Put(entitiesByUID_, entity->uid, entity);
   Put(entitiesByAID_, entity->aid, entity);
-  engine::TellAll("EntityLookup.onChanged", onChanged);
+  engine::NotifyAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Remove(const EntityData& entity) {
@@ -66,7 +66,7 @@ void EntityLookup::Remove(const EntityData& entity) {
   Remove(entitiesByUID_, entity.uid, eid);
   Remove(entitiesByAID_, entity.aid, eid);
   entitiesByEID_.erase(eid);
-  engine::TellAll("EntityLookup.onChanged", onChanged);
+  engine::NotifyAll("EntityLookup.onChanged", onChanged);
 }
 
 void EntityLookup::Put(Lists& lists, std::int64_t id, const std::shared_ptr<EntityData>& entity) {
@@ -137,12 +137,12 @@ void ObjectLookup::Add(std::shared_ptr<ObjectData> object) {
 void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
   std::shared_ptr<ObjectData>& present = objectsByOID_[object->oid];
   present = std::move(object);
-  engine::TellAll("ObjectLookup.onChanged", onChanged);
+  engine::NotifyAll("ObjectLookup.onChanged", onChanged);
 }
 
 void ObjectLookup::Remove(const ObjectData& object) {
   objectsByOID_.erase(std::string(object.oid));  // a copy, as the record may be destroyed
-  engine::TellAll("ObjectLookup.onChanged", onChanged);
+  engine::NotifyAll("ObjectLookup.onChanged", onChanged);
 }
 
 std::shared_ptr<ObjectData> ObjectLookup::Get(std::string_view objectId) const {

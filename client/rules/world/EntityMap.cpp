@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WorldShared {
 
@@ -60,7 +60,7 @@ void ObjectMap::Add(std::shared_ptr<ObjectData> object) {
                                          pos.ToString(), cell->configId));
   }
   cell = std::move(object);
-  engine::TellAll("ObjectMap.OnObjectAdded", OnObjectAdded, pos);
+  engine::NotifyAll("ObjectMap.OnObjectAdded", OnObjectAdded, pos);
 }
 
 void ObjectMap::Remove(const ObjectData& object) {
@@ -70,7 +70,7 @@ void ObjectMap::Remove(const ObjectData& object) {
     throw std::runtime_error(fmt::format("Wrong object at: {}", pos.ToString()));
   }
   cells_->Drop(pos);
-  engine::TellAll("ObjectMap.OnObjectRemoved", OnObjectRemoved, pos);
+  engine::NotifyAll("ObjectMap.OnObjectRemoved", OnObjectRemoved, pos);
 }
 
 std::shared_ptr<ObjectData> ObjectMap::Get(HexPos pos) const {

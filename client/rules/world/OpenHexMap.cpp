@@ -2,7 +2,7 @@
 
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/WSLogger.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace WorldShared {
 namespace {
@@ -31,7 +31,7 @@ void OpenHexMap::Increment(HexPos pos, int inc) {
     return;
   }
   count = static_cast<std::uint8_t>(changed);
-  engine::TellAll("OpenHexMap.OnChanged", OnChanged, pos);
+  engine::NotifyAll("OpenHexMap.OnChanged", OnChanged, pos);
 }
 
 void OpenHexMap::IncrementArea(HexPos pos, int radius, int inc) {

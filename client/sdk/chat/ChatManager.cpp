@@ -14,7 +14,7 @@
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -469,7 +469,7 @@ void ChatManager::BroadcastIsTyping(const std::vector<Id>& targetUids, const std
 void ChatManager::OnPrivateChannelUpdate(const Json&) { Reconnect(); }
 
 void ChatManager::OnOtherIsTyping(const Json& payload) {
-  engine::TellAll("ChatManager.OnIsTyping", OnIsTyping, Id(payload["uid"]), Dot::String("channelId", payload));
+  engine::NotifyAll("ChatManager.OnIsTyping", OnIsTyping, Id(payload["uid"]), Dot::String("channelId", payload));
 }
 
 // ---- Bans and friends
@@ -485,7 +485,7 @@ void ChatManager::OnBanUpdate(const Json& payload) {
   _bans[ban.type] = ban;
   Debug::Log("ban-update {0} expiry={1}", ban.type, ban.expiry);
   if (wasBanned != ban.IsBanActive())
-    engine::TellAll("ChatManager.OnBanned or OnUnbanned", wasBanned ? OnUnbanned : OnBanned, ban);
+    engine::NotifyAll("ChatManager.OnBanned or OnUnbanned", wasBanned ? OnUnbanned : OnBanned, ban);
 }
 
 bool ChatManager::IsFriend(Id uid) const { return std::ranges::find(_friends, uid) != _friends.end(); }
@@ -496,7 +496,7 @@ void ChatManager::OnAddFriend(const Json& payload) {
   Hub().UserProfileManager->GetProfile(uid, false, [this, uid](const std::string&, const auto&) {
     if (!IsFriend(uid)) _friends.push_back(uid);
     Reconnect();
-    engine::TellAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);
+    engine::NotifyAll("ChatManager.OnFriendAdded", OnFriendAdded, uid);
   });
 }
 
@@ -505,7 +505,7 @@ void ChatManager::OnRemoveFriend(const Json& payload) {
   if (!uid.Valid()) return;
   std::erase(_friends, uid);
   Reconnect();
-  engine::TellAll("ChatManager.OnFriendRemoved", OnFriendRemoved, uid);
+  engine::NotifyAll("ChatManager.OnFriendRemoved", OnFriendRemoved, uid);
 }
 
 void ChatManager::InviteToFriends(Id uid, Action<const std::string&> cb) { _api->InviteFriend(uid, std::move(cb)); }

@@ -12,7 +12,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -169,7 +169,7 @@ void MessageManager::OnUpdate(const Json& payload) {
     if (message) message->ReadTime = update.ReadTime;
     return !message;
   });
-  if (!reads.empty()) engine::TellAll("MessageManager.ReadsChanged", ReadsChanged, reads);
+  if (!reads.empty()) engine::NotifyAll("MessageManager.ReadsChanged", ReadsChanged, reads);
   for (const MessageClaimUpdate& update : Dot::List<MessageClaimUpdate>("claims", payload)) {
     const Message message = Find(update.MessageID);
     if (message && message->Gift.IsValid()) message->Gift.Claimed = update.Claimed;

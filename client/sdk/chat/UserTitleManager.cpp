@@ -7,7 +7,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -80,9 +80,9 @@ void UserTitleManager::OnTitle(const Json& payload) {
   const UserTitle title{id, Dot::Integer("ts", news, Time::Now())};
   if (std::ranges::find(LocalTitles, title) != LocalTitles.end()) return;
   LocalTitles.push_back(title);
-  engine::TellAll("UserTitleManager.OnNewTitle", OnNewTitle);
+  engine::NotifyAll("UserTitleManager.OnNewTitle", OnNewTitle);
   if (Dot::Bool("newRank", payload)) {
-    engine::TellAll("UserTitleManager.OnNewRank", OnNewRank, Dot::String("highestRankId", payload));
+    engine::NotifyAll("UserTitleManager.OnNewRank", OnNewRank, Dot::String("highestRankId", payload));
   }
 }
 

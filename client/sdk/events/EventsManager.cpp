@@ -11,7 +11,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -89,7 +89,7 @@ void EventsManager::OnReport(const Json& report) {
     const Event part = event->GetSubEventByName(Dot::String("e", report));
     (part ? part : event)->UpdateReport(report);
   }
-  engine::TellAll("EventsManager.OnEventReport", OnEventReport);
+  engine::NotifyAll("EventsManager.OnEventReport", OnEventReport);
 }
 
 // ---- Start and end of events
@@ -111,7 +111,7 @@ void EventsManager::Update() {
   for (const Event& event : events_) {
     if (event->AdvanceState(now)) changed.push_back(event);
   }
-  for (const Event& event : changed) engine::TellAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
+  for (const Event& event : changed) engine::NotifyAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
 }
 
 // ---- Prizes and rankings
@@ -120,7 +120,7 @@ void EventsManager::Update() {
 void EventsManager::Claim(const std::string& url, const OnClaimed& callback) {
   if (url.empty()) return;
   const auto answer = [this, callback](const std::string& error, const EventPrizes& prizes) {
-    engine::TellAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
+    engine::NotifyAll("EventsManager.OnRewardClaimed", OnRewardClaimed);
     if (callback) callback(error, prizes);
   };
   if (!url.starts_with('/')) return answer("ID_ZENTRO_ERROR_UNKNOWN", {});

@@ -8,7 +8,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -35,7 +35,7 @@ void ResourcesManager::OnFetch(const std::string& error, const Json& data) {
 
 void ResourcesManager::Notify() {
   _status.Update();  // marks the current amounts as reported
-  engine::TellAll("ResourcesManager.OnResourceChange", OnResourceChange, _status);
+  engine::NotifyAll("ResourcesManager.OnResourceChange", OnResourceChange, _status);
 }
 
 void ResourcesManager::Update() {

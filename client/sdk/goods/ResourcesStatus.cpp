@@ -13,8 +13,8 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 
 namespace Hux::Zentro {
 
@@ -118,8 +118,8 @@ engine::DateTime ResourcesType::GetNextFullGrowthTime_UTC_unbuffed() const {
 void ResourcesType::HandleThreshold(std::int32_t index, std::int32_t value) const {
   const Hub* hub = Hub::Instance();
   if (!hub || !hub->ResourcesManager) return;
-  engine::TellAll("ResourcesManager.OnResourceThreshold", hub->ResourcesManager->OnResourceThreshold, Name, index,
-                  value);
+  engine::NotifyAll("ResourcesManager.OnResourceThreshold", hub->ResourcesManager->OnResourceThreshold, Name, index,
+                    value);
 }
 
 bool ResourcesType::UpdateReportedAmount() {

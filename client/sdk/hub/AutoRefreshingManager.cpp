@@ -7,7 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -18,7 +18,7 @@ AutoRefreshingManager::AutoRefreshingManager(std::string name, int version)
 }
 
 void AutoRefreshingManager::TriggerDataChanged() {
-  engine::TellAll([this] { return Name() + ".DataChanged"; }, DataChanged);
+  engine::NotifyAll([this] { return Name() + ".DataChanged"; }, DataChanged);
 }
 
 void AutoRefreshingManager::RefreshNow(bool immediate) {

@@ -21,7 +21,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/World.h"
@@ -147,7 +147,7 @@ void Hub::OnUpdate() {
   if (_state == HubState::Connecting) CheckConnections();
   if (_state == HubState::Connecting) CheckPushSocket();
   const std::lock_guard lock(_updateMutex);
-  engine::TellAll("Hub.OnUpdate", _onUpdate);
+  engine::NotifyAll("Hub.OnUpdate", _onUpdate);
 }
 
 bool Hub::IsHavingNetworkProblems() const {

@@ -11,7 +11,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -75,7 +75,7 @@ void ProdderManager::OnSocketConnected() {
   LogFormat("Prodder websocket connected");
   SetState(SubSystemState::Connected);
   TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerConnected);
-  engine::TellAll("ProdderManager.OnConnected", OnConnected);
+  engine::NotifyAll("ProdderManager.OnConnected", OnConnected);
 }
 
 void ProdderManager::OnSocketError(const std::string& error) {
@@ -83,7 +83,7 @@ void ProdderManager::OnSocketError(const std::string& error) {
   Coroutines::ClearTimeout(_reconnecting);
   _reconnecting = Coroutines::SetTimeout([this] { ConnectSocket(); }, kReconnectDelay);
   TellHandlers(&IProdderManagerSubProtocolHandler::OnProdderManagerDisconnected);
-  engine::TellAll("ProdderManager.OnDisconnected", OnDisconnected);
+  engine::NotifyAll("ProdderManager.OnDisconnected", OnDisconnected);
 }
 
 void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {

@@ -12,8 +12,8 @@
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
 
@@ -85,7 +85,7 @@ void ODRManager::CheckAvailableDiskSpaceForWads() const {
   if (space - FILE_SPACE_SAFETY_MARGIN >= _odrManifest->AllWadsSize) return;
   const ODRAllWadsError error(ODRError::InsufficientSpace, static_cast<int>(_odrManifest->WadManifests.size()),
                               _odrManifest->AllWadsSize);
-  engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, error);
+  engine::NotifyAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, error);
 }
 
 bool ODRManager::HasManifestFor(std::string_view operation) const {

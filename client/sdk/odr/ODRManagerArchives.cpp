@@ -12,8 +12,8 @@
 #include "client/sdk/odr/ODRListener.h"
 #include "client/sdk/odr/ODRManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/PathInside.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -46,8 +46,8 @@ Routine ODRManager::DownloadAndOpenWad(WADManifest* wad, OpenArchiveOptions opti
   co_await DownloadWad(wad);
   if (wad->DownloadedFile.empty()) {
     engine::log::Error("DownloadAndOpenWad: failed to download WAD: {}", wad->Url);
-    co_return engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent,
-                              ODRWadError(ODRError::FailedToDownload, wad->Url));
+    co_return engine::NotifyAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent,
+                                ODRWadError(ODRError::FailedToDownload, wad->Url));
   }
   co_await OpenWad(wad, options, std::move(bundle));
 }
@@ -120,7 +120,7 @@ void ODRManager::OnODRDownloadFinished(WADManifest& wad, const std::string& faul
     if (mCRCBypassStore) mCRCBypassStore->SetCRC(wad.Filename, wad.Crc);
   } else {
     engine::log::Error("{} cannot be downloaded: {}", wad.Name, fault);
-    engine::TellAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, ODRWadError(error, wad.Url));
+    engine::NotifyAll("ODRManager.ErrorHandlerEvent", ErrorHandlerEvent, ODRWadError(error, wad.Url));
   }
 }
 
@@ -192,7 +192,7 @@ Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
   std::string& text = _loadedTocs[entry->name];
   if (text == engine::AsText(bytes)) co_return;  // already passed to TocLoaded
   text = engine::AsText(bytes);
-  engine::TellAll("ODRManager.TocLoaded", TocLoaded, entry->name, text);
+  engine::NotifyAll("ODRManager.TocLoaded", TocLoaded, entry->name, text);
 }
 
 Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {

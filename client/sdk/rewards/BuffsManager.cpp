@@ -12,8 +12,8 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -171,7 +171,7 @@ void BuffsManager::AddUserBuffs(Id uid, const Json& data) {
 
 void BuffsManager::OnChange() {
   ++_changes;
-  engine::TellAll("BuffsManager.OnBuffsUpdated", OnBuffsUpdated);
+  engine::NotifyAll("BuffsManager.OnBuffsUpdated", OnBuffsUpdated);
 }
 
 void BuffsManager::Async(const std::string& message, const Json& payload) {
@@ -181,13 +181,13 @@ void BuffsManager::Async(const std::string& message, const Json& payload) {
     for (const auto& buff : Read(payload)) {
       Add(uid, buff);
       ++_changes;
-      engine::TellAll("BuffsManager.OnBuffAdded", OnBuffAdded, *buff);
+      engine::NotifyAll("BuffsManager.OnBuffAdded", OnBuffAdded, *buff);
     }
   } else if (what == "remove-buffs") {
     for (const auto& buff : Read(payload)) {
       const std::shared_ptr<Buff> removed = Remove(uid, *buff);
       ++_changes;
-      engine::TellAll("BuffsManager.OnBuffRemoved", OnBuffRemoved, removed.get());
+      engine::NotifyAll("BuffsManager.OnBuffRemoved", OnBuffRemoved, removed.get());
     }
   } else if (what == "update-buffs") {
     for (const auto& buff : Read(payload)) Replace(uid, *buff);
@@ -221,7 +221,7 @@ void BuffsManager::Connect() {
   const Json& login = Hub().LoginManager->LoginData();
   _config = BuffsConfig(login["buffs_config"]);
   _db = BuffsDB(login["buffs_set"]);
-  engine::TellAll("BuffsManager.OnBuffDataAvailable", OnBuffDataAvailable, _db);
+  engine::NotifyAll("BuffsManager.OnBuffDataAvailable", OnBuffDataAvailable, _db);
   AddUserBuffs(LocalUserId(), login);
   LoadTimeProfiler::SegEnd("BuffsManager.Connect");
   SetState(SubSystemState::Connected);

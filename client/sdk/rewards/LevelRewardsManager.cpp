@@ -11,7 +11,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -182,7 +182,7 @@ void LevelRewardsManager::PrintHashTable(std::string_view title, const Json& dat
 void LevelRewardsManager::TakeLevels(const Json& levels) {
   _status = LevelRewardsStatus(levels);
   Level = _status.Level;
-  engine::TellAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
+  engine::NotifyAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
 }
 
 void LevelRewardsManager::Async(const std::string& message, const Json& payload) {
@@ -202,7 +202,7 @@ void LevelRewardsManager::OnLevelUp(const Json& payload) {
   if (const Json& levels = payload["levelrewards"]; levels.IsTable()) {
     TakeLevels(levels);
   } else {
-    engine::TellAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
+    engine::NotifyAll("LevelRewardsManager.OnLevelChange", OnLevelChange, _status);
   }
   Telemetry::TrackLevelUp(Level);
 }

@@ -7,7 +7,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/rewards/RewardGrid.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 
@@ -70,7 +70,7 @@ void LoginRewards2Manager::Take(const Json& data) {
   if (data.IsTable()) lastLoginTimestamp = Dot::Integer("loginRewardsUser.last", data, -1);
   ReadBoards(data);
   if (State() == SubSystemState::Connected)
-    engine::TellAll("LoginRewards2Manager.OnLoginRewardsUpdate", OnLoginRewardsUpdate);
+    engine::NotifyAll("LoginRewards2Manager.OnLoginRewardsUpdate", OnLoginRewardsUpdate);
 }
 
 // Reads only the boards that the player takes part in.

@@ -13,7 +13,7 @@
 #include "client/sdk/services/URLManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
@@ -62,10 +62,10 @@ void NotificationsManager::Update() {
 }
 
 void NotificationsManager::OnEnteredBackground() {
-  engine::TellAll("NotificationsManager.onEnteredBackground", onEnteredBackground);
+  engine::NotifyAll("NotificationsManager.onEnteredBackground", onEnteredBackground);
 }
 void NotificationsManager::OnEnteredForeground() {
-  engine::TellAll("NotificationsManager.onEnteredForeground", onEnteredForeground);
+  engine::NotifyAll("NotificationsManager.onEnteredForeground", onEnteredForeground);
 }
 
 // ---- Notifications

@@ -16,7 +16,7 @@
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/sdk/social/InvitesManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -295,8 +295,8 @@ void AlliancesManager::OnAllianceData(Id previous, const Json& reply) {
   DB.AllianceMinRefreshInterval = Dot::Integer("amri", reply, DB.AllianceMinRefreshInterval);
   DB.ApplyRanks();
   if (CurrentId() != previous) {
-    engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
-                    AlliancePtr(DB.currentAlliance));
+    engine::NotifyAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance,
+                      AlliancePtr(DB.currentAlliance));
     UpdateToken();
     ReconnectChat();
     FetchBookmarks(previous);
@@ -353,7 +353,7 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
       continue;
     }
     const Alliance::Member known = alliance->UpdateMember(Id(Json(uid)), member);
-    if (known) engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, known, alliance);
+    if (known) engine::NotifyAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, known, alliance);
   }
   DB.ApplyRanks();
 }
@@ -362,14 +362,14 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
 
 void AlliancesManager::OnUpdate(const Json& payload) {
   DB.SetCurrentAlliance(payload["alliance"], true);
-  engine::TellAll("AlliancesManager.OnLocalUserAllianceUpdated", OnLocalUserAllianceUpdated,
-                  AlliancePtr(DB.currentAlliance));
+  engine::NotifyAll("AlliancesManager.OnLocalUserAllianceUpdated", OnLocalUserAllianceUpdated,
+                    AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnLevelUp(const Json& payload) {
   OnUpdate(payload);
-  engine::TellAll("AlliancesManager.OnLocalUserAllianceLevelUp", OnLocalUserAllianceLevelUp,
-                  AlliancePtr(DB.currentAlliance));
+  engine::NotifyAll("AlliancesManager.OnLocalUserAllianceLevelUp", OnLocalUserAllianceLevelUp,
+                    AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnLocalJoin(const Json& payload) {
@@ -380,7 +380,7 @@ void AlliancesManager::OnLocalJoin(const Json& payload) {
   ReconnectChat();
   UpdateUserProfiles();
   FetchBookmarks(Id::Null);
-  engine::TellAll("AlliancesManager.OnLocalUserJoined", OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
+  engine::NotifyAll("AlliancesManager.OnLocalUserJoined", OnLocalUserJoined, AlliancePtr(DB.currentAlliance));
 }
 
 void AlliancesManager::OnJoin(const Json& payload) {
@@ -389,7 +389,7 @@ void AlliancesManager::OnJoin(const Json& payload) {
   if (!member) return;
   DB.ApplyRanks();
   UpdateUserProfile(member->uid, alliance);
-  engine::TellAll("AlliancesManager.OnMemberJoined", OnMemberJoined, member, alliance);
+  engine::NotifyAll("AlliancesManager.OnMemberJoined", OnMemberJoined, member, alliance);
 }
 
 void AlliancesManager::OnLeave(const Json& payload) {
@@ -398,7 +398,7 @@ void AlliancesManager::OnLeave(const Json& payload) {
   const AllianceMember gone(payload["member"]);
   if (gone.IsLocal()) return OnLeft();
   UpdateUserProfile(gone.uid, nullptr);
-  engine::TellAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
+  engine::NotifyAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
 }
 
 // Called for the response to the player's request as well as for the push message, in any order.
@@ -406,7 +406,7 @@ void AlliancesManager::OnLeft() {
   const AlliancePtr alliance = std::exchange(DB.currentAlliance, nullptr);
   if (!alliance) return;
   UpdateUserProfile(Hub().LocalUserId(), nullptr);
-  engine::TellAll("AlliancesManager.OnLocalUserLeft", OnLocalUserLeft, alliance);
+  engine::NotifyAll("AlliancesManager.OnLocalUserLeft", OnLocalUserLeft, alliance);
 }
 
 void AlliancesManager::OnKick(const Json& payload) {
@@ -415,12 +415,12 @@ void AlliancesManager::OnKick(const Json& payload) {
   const AllianceMember gone(payload["member"]);
   UpdateUserProfile(gone.uid, nullptr);
   if (!gone.IsLocal())
-    return engine::TellAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(gone.uid),
-                           alliance);
-  engine::TellAll("AlliancesManager.OnLocalUserKicked", OnLocalUserKicked, alliance);
+    return engine::NotifyAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(gone.uid),
+                             alliance);
+  engine::NotifyAll("AlliancesManager.OnLocalUserKicked", OnLocalUserKicked, alliance);
   DB.ClearAlliance();
   UpdateToken();
-  engine::TellAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance, AlliancePtr());
+  engine::NotifyAll("AlliancesManager.OnLocalUserChangedAlliance", OnLocalUserChangedAlliance, AlliancePtr());
 }
 
 void AlliancesManager::OnPromote(const Json& payload) { OnRank(payload, OnLocalUserPromoted, OnMemberPromoted); }
@@ -434,9 +434,9 @@ void AlliancesManager::OnRank(const Json& payload, const AllianceLocalUserEventD
   if (!member) return;
   DB.ApplyRanks();
   if (!member->IsLocal())
-    return engine::TellAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", other, member, alliance);
+    return engine::NotifyAll("AlliancesManager.OnMemberPromoted or OnMemberDemoted", other, member, alliance);
   ReconnectChat();
-  engine::TellAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", local, alliance);
+  engine::NotifyAll("AlliancesManager.OnLocalUserPromoted or OnLocalUserDemoted", local, alliance);
 }
 
 void AlliancesManager::OnMemberNews(const Json& payload) {
@@ -446,8 +446,8 @@ void AlliancesManager::OnMemberNews(const Json& payload) {
   const auto member = std::make_shared<AllianceMember>(data);
   alliance->UpdateMember(member->uid, data);
   DB.ApplyRanks();
-  if (member->IsLocal()) return engine::TellAll("AlliancesManager.OnLocalUserUpdated", OnLocalUserUpdated, alliance);
-  engine::TellAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
+  if (member->IsLocal()) return engine::NotifyAll("AlliancesManager.OnLocalUserUpdated", OnLocalUserUpdated, alliance);
+  engine::NotifyAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, member, alliance);
 }
 
 void AlliancesManager::OnResources(const Json& payload) {
@@ -455,7 +455,7 @@ void AlliancesManager::OnResources(const Json& payload) {
   if (!alliance) return engine::log::Error("OnResourcesUpdate _db.currentAlliance == null");
   if (payload.IsTable()) ResourcesManager::UpdateResource(alliance->resourcesStatus, payload);
   for (const Json& update : payload.Items()) ResourcesManager::UpdateResource(alliance->resourcesStatus, update);
-  engine::TellAll("AlliancesManager.OnResourceChange", OnResourceChange, alliance->resourcesStatus);
+  engine::NotifyAll("AlliancesManager.OnResourceChange", OnResourceChange, alliance->resourcesStatus);
 }
 
 void AlliancesManager::OnBookmarkAdded(const Json& payload) {

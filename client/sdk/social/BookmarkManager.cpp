@@ -4,7 +4,7 @@
 
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 
@@ -35,7 +35,7 @@ void BookmarkManager::FetchBookmarks(std::int64_t owner) {
   const auto take = [this, owner](const std::string& error, const Json& marks) {
     if (!error.empty() || !marks.IsList()) return;
     bookmarkCache[owner] = engine::ReadRecord<Bookmarks>(marks, "bookmarks");
-    engine::TellAll("BookmarkManager.onChanged", onChanged);
+    engine::NotifyAll("BookmarkManager.onChanged", onChanged);
   };
   Hub().ApiEndPoint()->Post("/bookmarks/fetch", {{"uid", owner}}, RawError(InSession(take)));
 }
@@ -52,7 +52,7 @@ void BookmarkManager::CreateBookmark(std::int64_t owner, std::int64_t player, co
     if (isDone) {
       Bookmark made = mark;
       made.guid = guid.Text();
-      if (!AddToCache(owner, made)) engine::TellAll("BookmarkManager.onChanged", onChanged);
+      if (!AddToCache(owner, made)) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
     }
     onComplete(isDone);
   };
@@ -79,7 +79,7 @@ bool BookmarkManager::AddToCache(std::int64_t owner, const Bookmark& mark) {
   // Both the response and a push message report a new bookmark.
   if (std::ranges::count(marks, mark.guid, &Bookmark::guid) > 0) return false;
   marks.push_back(mark);
-  engine::TellAll("BookmarkManager.onChanged", onChanged);
+  engine::NotifyAll("BookmarkManager.onChanged", onChanged);
   return true;
 }
 
@@ -87,11 +87,11 @@ void BookmarkManager::RemoveFromCache(std::int64_t owner, std::string_view guid)
   const auto marks = bookmarkCache.find(owner);
   if (marks == bookmarkCache.end()) return;
   std::erase_if(marks->second, [&](const Bookmark& mark) { return mark.guid == guid; });
-  engine::TellAll("BookmarkManager.onChanged", onChanged);
+  engine::NotifyAll("BookmarkManager.onChanged", onChanged);
 }
 
 void BookmarkManager::RemoveAllFromCache(std::int64_t owner) {
-  if (bookmarkCache.erase(owner) > 0) engine::TellAll("BookmarkManager.onChanged", onChanged);
+  if (bookmarkCache.erase(owner) > 0) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
 }
 
 }  // namespace Hux::Zentro

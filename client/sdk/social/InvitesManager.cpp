@@ -11,7 +11,7 @@
 #include "client/sdk/social/AlliancesAPI.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -178,7 +178,7 @@ void InvitesManager::Refresh(Callback callback) {
         if (error.empty()) {
           for (Invites* list : Lists()) list->clear();
           OnInviteData(data);
-          engine::TellAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
+          engine::NotifyAll("InvitesManager.OnInvitesRefreshed", OnInvitesRefreshed, *this);
         }
         if (callback) callback(error, text);
       });
@@ -212,7 +212,7 @@ void InvitesManager::AcceptList(const std::vector<std::string>& inviteIds, Accep
 void InvitesManager::AcceptResponse(const std::string& error, const std::string& localizedError, const Json& result,
                                     const AcceptCallback& callback) {
   RemoveAnswered(result);
-  engine::TellAll("InvitesManager.onAcceptRewards", onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
+  engine::NotifyAll("InvitesManager.onAcceptRewards", onAcceptRewards, Dot::List<RedeemerItem>("acceptReward", result));
   RefreshAfter(error, [=] { callback(error, localizedError, result); });
 }
 
@@ -236,7 +236,7 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
 void InvitesManager::RemoveAnswered(const Json& result) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
     const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
-    if (gone) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+    if (gone) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
   }
 }
 
@@ -266,7 +266,7 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
         for (const Json& each : removed.Items()) {
           const InvitePtr gone = CreateInviteObj(each);
           Forget(gone->id);
-          engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+          engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
         }
         callback(error, text);
       });
@@ -276,7 +276,7 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
 
 void InvitesManager::OnNew(const Json& payload) {
   if (const InvitePtr invite = AddInvite(payload))
-    engine::TellAll("InvitesManager.OnInviteAdded", OnInviteAdded, invite);
+    engine::NotifyAll("InvitesManager.OnInviteAdded", OnInviteAdded, invite);
 }
 
 // Updates the invite that was answered. Once enough players have answered, only its sender keeps it.
@@ -289,13 +289,13 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
   } else {
     AddInvite(payload);
   }
-  engine::TellAll("InvitesManager.OnInviteAccepted or OnInviteRejected", answered, invite);
-  if (isOver) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
+  engine::NotifyAll("InvitesManager.OnInviteAccepted or OnInviteRejected", answered, invite);
+  if (isOver) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
 }
 
 void InvitesManager::OnRemove(const Json& payload) {
   const InvitePtr gone = CreateInviteObj(payload);
-  if (Forget(gone->id)) engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+  if (Forget(gone->id)) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
 }
 
 void InvitesManager::OnRemoveTarget(const Json& payload) {
@@ -304,10 +304,10 @@ void InvitesManager::OnRemoveTarget(const Json& payload) {
   if (!invite) return;
   if (target == Id(Hub().LocalUserId())) {
     Forget(invite->id);
-    engine::TellAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
+    engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, invite);
   } else {
     invite->RemoveTarget(target);
-    engine::TellAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
+    engine::NotifyAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
   }
 }
 
@@ -315,7 +315,7 @@ void InvitesManager::OnUpdated(const Json& payload) {
   if (!payload.IsTable()) return;
   const InvitePtr invite = CreateInviteObj(payload);
   AddInvite(payload);
-  engine::TellAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
+  engine::NotifyAll("InvitesManager.OnInviteUpdated", OnInviteUpdated, invite);
 }
 
 }  // namespace Hux::Zentro

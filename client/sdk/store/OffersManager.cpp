@@ -14,7 +14,7 @@
 #include "client/sdk/services/URLManager.h"
 #include "client/sdk/store/iap/Item.h"
 #include "client/sdk/store/PaymentsManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
@@ -112,7 +112,7 @@ void OffersManager::OnActivated(const Json& payload) {
     *known = offer;
   }
   offer->SetupLocalStorage();
-  engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
+  engine::NotifyAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
 }
 
 OffersManager::MutableOffers::iterator OffersManager::Find(std::string_view name) {
@@ -195,7 +195,7 @@ void OffersManager::AcceptOffer(const std::string& offerName, bool useSale,
     const bool cannotPay = error == "nsf";
     if (error.empty()) {
       offer->FlagPurchased();
-      engine::TellAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
+      engine::NotifyAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
     } else if (!cannotPay) {
       return callback(response.localizedError(), {});
     } else if (translateNSF) {

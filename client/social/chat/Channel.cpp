@@ -73,7 +73,7 @@ void Channel::OnSourceUpdated(std::size_t index) {
   }
   UpdateTotalCounts();
   BuildMessageList();
-  engine::TellAll("Channel.onChanged", onChanged);
+  engine::NotifyAll("Channel.onChanged", onChanged);
 }
 
 void Channel::UpdateTotalCounts() {
@@ -109,7 +109,7 @@ void Channel::ClearNewMessages() {
   NewMessageCount = 0;
   LastViewedTS = Hux::Time::Now();
   engine::preferences::SetInteger(GetLastViewedKey(), LastViewedTS);
-  engine::TellAll("Channel.onChanged", onChanged);
+  engine::NotifyAll("Channel.onChanged", onChanged);
 }
 
 void Channel::OnBecomeVisible() {

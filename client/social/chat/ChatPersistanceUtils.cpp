@@ -9,7 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/platform/Preferences.h"
 
 using Hux::Time;
@@ -56,13 +56,13 @@ void ChatPersistanceUtils::Load() {
 // Each list is saved alone: the game may run twice, and the other run may have changed the other list.
 void ChatPersistanceUtils::SaveClosed() {
   Keep(kPrivateKeyPre, closedPrivateChannels);
-  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
+  engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 void ChatPersistanceUtils::SaveBlocked() {
   Keep(kStoreKeyPre, blockedUsers);
-  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
-  engine::TellAll("ChatPersistanceUtils.onBlockedChanged", onBlockedChanged);
+  engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
+  engine::NotifyAll("ChatPersistanceUtils.onBlockedChanged", onBlockedChanged);
 }
 
 // ---- Private conversations
@@ -132,7 +132,7 @@ void ChatPersistanceUtils::SetLangOverride(const std::string& id, const std::str
   } else {
     chatMessageLangOverride[id] = lang;
   }
-  engine::TellAll("ChatPersistanceUtils.onChange", onChange);
+  engine::NotifyAll("ChatPersistanceUtils.onChange", onChange);
 }
 
 std::string ChatPersistanceUtils::GetLangOverride(std::string_view id) const {

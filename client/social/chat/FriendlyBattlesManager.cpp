@@ -9,7 +9,7 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/Utils.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using engine::Json;
 
@@ -63,7 +63,7 @@ ChatFBState FriendlyBattlesManager::StateOf(std::string_view id) const {
 void FriendlyBattlesManager::Set(const std::string& id, ChatFBState state) {
   if (id.empty()) return;
   states_[id] = state;
-  engine::TellAll("FriendlyBattlesManager.onChanged", onChanged);
+  engine::NotifyAll("FriendlyBattlesManager.onChanged", onChanged);
 }
 
 void FriendlyBattlesManager::Async(const std::string& message, const Json& payload) {

@@ -152,7 +152,7 @@ void AlertUI::InternalClose() {
   if (m_state != State::Hidden) m_state = State::Hiding;
 }
 
-void AlertUI::UserClose() { engine::TellAll("AlertUI.OnUserClose", OnUserClose); }
+void AlertUI::UserClose() { engine::NotifyAll("AlertUI.OnUserClose", OnUserClose); }
 
 void AlertUI::Close(Hux::Action<> answer) {
   if (m_state == State::Hiding || m_state == State::Hidden) return;

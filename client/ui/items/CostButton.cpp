@@ -15,8 +15,8 @@
 #include "client/ui/items/ItemSelectorCard.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/physics/Collider.h"
 
 REGISTER_CLASS(CostButton, engine::Component);
@@ -255,7 +255,7 @@ void CostButton::SetHandleFind(bool canFind) {
 
 void CostButton::OnAllianceHelpClick(SceneObject*) {
   if (RedeemData()) RequestItemPopup::Request(RedeemData()->data);
-  engine::TellAll("CostButton.OnAllianceItemHelpButtonTapped", OnAllianceItemHelpButtonTapped, this);
+  engine::NotifyAll("CostButton.OnAllianceItemHelpButtonTapped", OnAllianceItemHelpButtonTapped, this);
 }
 
 int CostButton::StealableGoodSort(const RedeemerObject& lhs, const RedeemerObject& rhs) {

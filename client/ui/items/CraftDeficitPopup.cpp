@@ -34,8 +34,8 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
 #include "engine/core/Find.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
-#include "engine/core/TellAll.h"
 #include "engine/scene/World.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
@@ -122,7 +122,7 @@ void CraftDeficitPopup::CloseWindow() {
   const bool isClosedByPlayer = instance.Get() == this;
   if (isClosedByPlayer) instance = {};
   NoxModal::CloseWindow();
-  if (isClosedByPlayer) engine::TellAll("CraftDeficitPopup.closeButtonCallback", m_initInfo.closeButtonCallback);
+  if (isClosedByPlayer) engine::NotifyAll("CraftDeficitPopup.closeButtonCallback", m_initInfo.closeButtonCallback);
 }
 
 void CraftDeficitPopup::TeardownWindow() {

@@ -36,7 +36,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/TypeName.h"
 
 REGISTER_CLASS(ItemModal, NoxModal);
@@ -405,7 +405,7 @@ void ItemModal::OnClickButton() {
   }
   // A callback that leads the player somewhere closes the windows in its way itself.
   if (!m_initInfo.cb || !canFind) CloseAllModals();
-  engine::TellAll("the callback of ItemModal", m_initInfo.cb, m_initInfo.data);
+  engine::NotifyAll("the callback of ItemModal", m_initInfo.cb, m_initInfo.data);
 }
 
 void ItemModal::OnClickFillResourcePackButton() {

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "client/ui/view/ViewComponent.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/scene/FrameTurn.h"
 
 static engine::Vector2 ScreenSize() { return {engine::screen::Width(), engine::screen::Height()}; }
@@ -15,7 +15,7 @@ static const engine::FrameTurn tellOfScreen(engine::FrameTurn::When::AfterInput,
   const engine::Vector2 now = ScreenSize();
   if (std::exchange(sizeBefore, now) == now) return;
   toolkit::Root::FitAll();  // adjusts the cameras first, as listeners may use them
-  engine::TellAll("FromScreen.OnResize", FromScreen::OnResize());
+  engine::NotifyAll("FromScreen.OnResize", FromScreen::OnResize());
 });
 
 engine::Action<>& FromScreen::OnResize() {

@@ -7,7 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 REGISTER_CLASS(NoxPopup, Hux::Window);
 
@@ -51,11 +51,11 @@ void NoxPopup::OnDestroy() {
 }
 
 void NoxPopup::CloseAllPopups() {
-  engine::TellAll("NoxPopup.onCloseAllPopups", onCloseAllPopups);
+  engine::NotifyAll("NoxPopup.onCloseAllPopups", onCloseAllPopups);
   auto* windows = Hux::WindowManager::Instance();
   windows->CloseAll(QueltWindowLayer::Modal());
   windows->CloseAll(QueltWindowLayer::Popup(),
-                    [] { engine::TellAll("NoxPopup.onCloseAllPopupsComplete", onCloseAllPopupsComplete); });
+                    [] { engine::NotifyAll("NoxPopup.onCloseAllPopupsComplete", onCloseAllPopupsComplete); });
 }
 
 // ---- The HUD

@@ -5,7 +5,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Enum.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -61,5 +61,5 @@ void RequirementsCard::OnClick(engine::SceneObject*) {
   static WylCommon::WylLogger& log = WylCommon::WylLogger::GetLogger<RequirementsCard>();
   if (m_state == State::Blank) return log.Info("Blank Card Clicked");
   log.Info("Non Blank Card Clicked. State: " + std::string(engine::EnumName(m_state)));
-  engine::TellAll("RequirementsCard.OnClickCard", OnClickCard, this);
+  engine::NotifyAll("RequirementsCard.OnClickCard", OnClickCard, this);
 }

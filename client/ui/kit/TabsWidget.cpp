@@ -7,7 +7,7 @@
 #include "client/fx/AudioClick.h"
 #include "client/ui/kit/ScreenRatioManager.h"
 #include "client/ui/kit/StyleGuide.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(TabsWidget, engine::Component);
@@ -101,5 +101,5 @@ void TabsWidget::ShowBadge(int index) {
 void TabsWidget::OnClickTabObject(engine::SceneObject* object) {
   auto* tab = object->Get<NoxTab>();
   if (SetSelected(tab->Info().index, false)) AudioClick::Play();
-  engine::TellAll("TabsWidget.OnClickTab", OnClickTab, tab);
+  engine::NotifyAll("TabsWidget.OnClickTab", OnClickTab, tab);
 }

@@ -4,7 +4,7 @@
 #include "client/modes/VisualTransitionCog.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(TransitionOverlay, Hux::Window);
@@ -99,7 +99,8 @@ void TransitionOverlay::EnableInput() { Hide(FullScreenInputBlocker); }
 void TransitionOverlay::DisableInput() { ShowPart(FullScreenInputBlocker); }
 
 void TransitionOverlay::TellCovered() {
-  engine::TellAll("the callback of TransitionOverlay when the screen is covered", std::exchange(m_screenCoveredCb, {}));
+  engine::NotifyAll("the callback of TransitionOverlay when the screen is covered",
+                    std::exchange(m_screenCoveredCb, {}));
 }
 
 // ---- Covering and uncovering

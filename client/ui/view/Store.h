@@ -6,7 +6,7 @@
 
 #include "client/kernel/WylLogger.h"
 #include "client/ui/view/Dispatcher.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace ReactiveViewLayer {
 
@@ -65,7 +65,7 @@ class Store {
     Notify();
   }
   State& Record() { return *state_; }
-  void Notify() { engine::TellAll(engine::TypeName<StoreType>(), onChanged); }
+  void Notify() { engine::NotifyAll(engine::TypeName<StoreType>(), onChanged); }
 
   template <class T>
   void RegisterHandler(void (StoreType::*handler)(const T&)) {

@@ -1,6 +1,6 @@
 #include "client/ui/view/TouchHandlers.h"
 
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 
@@ -10,7 +10,7 @@ REGISTER_CLASS(ClickEventHandler, engine::Component);
 REGISTER_CLASS(PressEventHandler, engine::Component);
 
 static void Tell(const Hux::Action<>& listeners) {
-  engine::TellAll("a listener of ClickEventHandler or PressEventHandler", listeners);
+  engine::NotifyAll("a listener of ClickEventHandler or PressEventHandler", listeners);
 }
 
 void ClickEventHandler::Remember(engine::InitialState& initialState) {

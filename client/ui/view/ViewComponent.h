@@ -7,7 +7,7 @@
 #include "client/ui/view/Listening.h"
 #include "client/ui/view/ViewContext.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/Component.h"
 
 namespace ReactiveViewLayer {
@@ -193,7 +193,7 @@ class Child : public ViewField, public Ref<T> {
     if (found == this->Get() && (found || !hasOne_)) return;
     hasOne_ = found != nullptr;
     static_cast<Ref<T>&>(*this) = found;
-    engine::TellAll(id_, onChange_, found);
+    engine::NotifyAll(id_, onChange_, found);
   }
   T* Find(engine::Object* child) const {
     if constexpr (std::is_base_of_v<ViewComponent, T>) {

@@ -4,7 +4,7 @@
 
 #include "client/core/runtime/Coroutines.h"
 #include "client/ui/view/RenderPass.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/input/Touch.h"
 
 namespace ReactiveViewLayer {
@@ -54,7 +54,7 @@ void ViewRoot::RenderAwaited() {
 void ViewRoot::Complete(const engine::Action<>& onComplete) {
   treePass_.reset();
   IsInitialized = true;
-  engine::TellAll([this] { return "ViewRoot.onComplete of " + ObjectName(); }, onComplete);
+  engine::NotifyAll([this] { return "ViewRoot.onComplete of " + ObjectName(); }, onComplete);
   if (pendingElement_ && !IsInstantiating()) RenderAwaited();
 }
 

@@ -7,7 +7,7 @@
 #include "client/modes/world/WorldMode.h"
 #include "client/region/RegionManager.h"
 #include "engine/core/Enum.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace ReactiveViewLayer {
 
@@ -56,7 +56,7 @@ std::string ViewStateTracker::ToString() const {
 }
 
 void ViewStateTracker::DispatchChangeEvent() {
-  engine::TellAll("ViewStateTracker.OnViewStateChange", OnViewStateChange);
+  engine::NotifyAll("ViewStateTracker.OnViewStateChange", OnViewStateChange);
 }
 
 bool ViewStateTracker::RegionReady() const {

@@ -6,7 +6,7 @@
 #include "client/core/runtime/Coroutines.h"
 #include "client/core/runtime/Time.h"
 #include "client/ui/widgets/UIResolutionManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -100,7 +100,7 @@ void PooledTexture::Take(Texture* texture) {
 
 void PooledTexture::SetTextureLoaded() {
   textureLoaded_ = true;
-  engine::TellAll([this] { return "PooledTexture.onLoaded of " + ObjectName(); }, onLoaded);
+  engine::NotifyAll([this] { return "PooledTexture.onLoaded of " + ObjectName(); }, onLoaded);
   if (textureLoaded_) TellReady();
 }
 

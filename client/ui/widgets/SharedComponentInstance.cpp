@@ -8,7 +8,7 @@
 #include "client/ui/widgets/SharedComponent.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/Window.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -123,7 +123,7 @@ void SharedComponentInstance::AutoSave() {
 
 void SharedComponentInstance::OnUIDependenciesReady() {
   isInstanceReady_ = true;
-  engine::TellAll([this] { return "SharedComponentInstance.instanceReady of " + ObjectName(); }, instanceReady);
+  engine::NotifyAll([this] { return "SharedComponentInstance.instanceReady of " + ObjectName(); }, instanceReady);
   TellReady();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/runtime/Action.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -17,8 +17,8 @@ class UIDependency {
 
  protected:
   // Call TellReady when IsReady becomes true, and TellDeactivated when the component is disabled or destroyed.
-  void TellReady() const { engine::TellAll("UIDependency.onReadyCallback", onReadyCallback); }
-  void TellDeactivated() const { engine::TellAll("UIDependency.onDeactivateCallback", onDeactivateCallback); }
+  void TellReady() const { engine::NotifyAll("UIDependency.onReadyCallback", onReadyCallback); }
+  void TellDeactivated() const { engine::NotifyAll("UIDependency.onDeactivateCallback", onDeactivateCallback); }
 };
 
 }  // namespace Hux

@@ -10,7 +10,7 @@
 #include "client/ui/window/transitions/UITransition.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -111,7 +111,7 @@ void Window::ShowWindow(const Action<>& WindowShown) {
                     SetState(State::Open);
                     Try("OnIntroTransitionComplete", &Window::OnIntroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionInEnd);
-                    engine::TellAll("Window.WindowShown", WindowShown);
+                    engine::NotifyAll("Window.WindowShown", WindowShown);
                     if (turn != transitionId) return;
                     Block(false);
                     windowManager->NotifyWindowOpen(windowInfo);
@@ -130,7 +130,7 @@ void Window::HideWindow(const Action<>& WindowHidden) {
                     SetState(State::Closed);
                     Try("OnOutroTransitionComplete", &Window::OnOutroTransitionComplete);
                     Tell(WindowInfo::Event::TransitionOutEnd);
-                    engine::TellAll("Window.WindowHidden", WindowHidden);
+                    engine::NotifyAll("Window.WindowHidden", WindowHidden);
                     if (turn == transitionId && isClosing) FinishClosing();
                     if (turn == transitionId) Block(false);
                     windowManager->NotifyWindowClose(windowInfo);
@@ -206,7 +206,7 @@ void Window::CloseWindowExternal(const Action<>& windowClosed) {
 
 void Window::FinishClosing() {
   const Action<> all = std::exchange(whenClosed, {});
-  engine::TellAll("Window.whenClosed", all);
+  engine::NotifyAll("Window.whenClosed", all);
   DestroyWindow();
 }
 

@@ -12,7 +12,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -201,7 +201,7 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
       preloadedWindows.emplace_back(window);
       window->Try("OnPreloadComplete", &Window::OnPreloadComplete);
     }
-    engine::TellAll("the callback of WindowManager.PreloadWindow", preloadComplete);
+    engine::NotifyAll("the callback of WindowManager.PreloadWindow", preloadComplete);
   });
   return info;
 }
@@ -282,37 +282,37 @@ void WindowManager::NotifyStackChange(const WindowLayer* layer) {
   SetEnabled(true);
   UpdateInputBlocker();
   UpdateLayerVisibility();
-  engine::TellAll("WindowManager.StackChangeNotification", StackChangeNotification, layer);
+  engine::NotifyAll("WindowManager.StackChangeNotification", StackChangeNotification, layer);
 }
 
 void WindowManager::NotifyWindowOpen(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  engine::TellAll("WindowManager.WindowOpenNotification", WindowOpenNotification, info);
+  engine::NotifyAll("WindowManager.WindowOpenNotification", WindowOpenNotification, info);
 }
 
 void WindowManager::NotifyWindowClose(const WindowInfoPtr& info) {
   NotifyStackChange(info->layer);
-  engine::TellAll("WindowManager.WindowCloseNotification", WindowCloseNotification, info);
+  engine::NotifyAll("WindowManager.WindowCloseNotification", WindowCloseNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInBegin(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionInBeginNotification", WindowTransitionInBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionInEnd(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionInEndNotification", WindowTransitionInEndNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutBegin(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionOutBeginNotification", WindowTransitionOutBeginNotification, info);
 }
 
 void WindowManager::NotifyWindowTransitionOutEnd(const WindowInfoPtr& info) {
-  engine::TellAll("WindowManager.WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
+  engine::NotifyAll("WindowManager.WindowTransitionOutEndNotification", WindowTransitionOutEndNotification, info);
 }
 
 void WindowManager::NotifyAppWantsClose() {
-  engine::TellAll("WindowManager.AppWantsCloseNotification", AppWantsCloseNotification);
+  engine::NotifyAll("WindowManager.AppWantsCloseNotification", AppWantsCloseNotification);
 }
 
 }  // namespace Hux

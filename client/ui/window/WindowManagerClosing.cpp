@@ -8,7 +8,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -81,7 +81,7 @@ struct Countdown {
 void WindowManager::CloseAll(const WindowLayer* layer, const Action<>& onCloseAllCallback, bool destroyImmediate) {
   const auto countdown = std::make_shared<Countdown>([this, layer, onCloseAllCallback] {
     NotifyStackChange(layer);
-    engine::TellAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
+    engine::NotifyAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
   });
   const Stack closing = std::exchange(windowStacks.at(layer), {});
   const auto destroy = [this](Window& window) {
@@ -115,7 +115,7 @@ void WindowManager::CloseAll(const Action<>& onCloseAllCallback, bool forceDisab
   disableAllWindowCloseCallbacks = forceDisableAllWindowCloseCallbacks;
   const auto countdown = std::make_shared<Countdown>([this, onCloseAllCallback] {
     disableAllWindowCloseCallbacks = false;
-    engine::TellAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
+    engine::NotifyAll("the callback of WindowManager.CloseAll", onCloseAllCallback);
   });
   for (const WindowLayer* layer : GetWindowLayers()) {
     if (layer == ignore || layer->IgnoresCloseAll) continue;

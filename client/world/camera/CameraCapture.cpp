@@ -6,8 +6,8 @@
 
 #include "client/assets/TextureUtils.h"
 #include "client/fx/CurveManager.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Frame.h"
 #include "engine/scene/World.h"
@@ -118,7 +118,7 @@ void CameraCapture::Finish(Texture* picture) {
   const engine::Held<Texture> held = picture;
   m_pendingCapture = m_isCapturing = usePostRender = false;
   engine::DestroyNow(this);
-  engine::TellAll("CameraCapture.OnCapture", OnCapture, picture);
+  engine::NotifyAll("CameraCapture.OnCapture", OnCapture, picture);
 }
 
 void CameraCapture::OnDisable() {

@@ -6,7 +6,7 @@
 
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/camera/VectorAlgebra.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
 
@@ -49,7 +49,7 @@ void GroundCameraDirector::Initialize(engine::Camera* camera, SceneObject* rigTr
   m_currentLookAtPoint = InitialLookAtPosition;
   m_currentDistance = m_targetDistance = GetDistanceFromZoom(engine::Clamp01(InitialZoom));
   if (m_camera) {
-    engine::TellAll("GroundCameraDirector.OnNewCamera", OnNewCamera, m_camera.Get());
+    engine::NotifyAll("GroundCameraDirector.OnNewCamera", OnNewCamera, m_camera.Get());
   } else {
     engine::log::Warning("{} has no camera to drive", ObjectName());
   }
@@ -268,7 +268,7 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     }
     RigGoalLookAtPoint->SetPosition(FromGround(goal));
   }
-  engine::TellAll("GroundCameraDirector.OnPressGroundEvent", OnPressGroundEvent, pos);
+  engine::NotifyAll("GroundCameraDirector.OnPressGroundEvent", OnPressGroundEvent, pos);
 }
 
 void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
@@ -279,7 +279,7 @@ void GroundCameraDirector::OnReleaseGround(Vector2 pos) {
     if (!IsReady()) return;
     if (!m_dragging) CheckDragReleaseForGlideAndBounds();
   }
-  engine::TellAll("GroundCameraDirector.OnReleaseGroundEvent", OnReleaseGroundEvent, pos);
+  engine::NotifyAll("GroundCameraDirector.OnReleaseGroundEvent", OnReleaseGroundEvent, pos);
 }
 
 void GroundCameraDirector::OnDragStartGround(Vector2 start, Vector2) {
@@ -300,7 +300,7 @@ void GroundCameraDirector::OnDragGround(Vector2 prevPos, Vector2 curPos) {
     RecaptureWhileRejoining();
     QueueDrag(prevPos, curPos);
   }
-  engine::TellAll("GroundCameraDirector.OnDragGroundEvent", OnDragGroundEvent, prevPos, curPos);
+  engine::NotifyAll("GroundCameraDirector.OnDragGroundEvent", OnDragGroundEvent, prevPos, curPos);
 }
 
 void GroundCameraDirector::OnDragEndGround(Vector2, Vector2) {

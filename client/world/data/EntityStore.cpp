@@ -26,7 +26,7 @@
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/SectorDataRequester.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 using Hux::Localizer;
@@ -76,7 +76,7 @@ void EntityStore::OnContinentContextChanged(const ContinentContextChanged& actio
     }
     for (const PendingEntityRequest& request : std::exchange(pendingEntityRequests, {})) {
       const Entity known = GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
-      if (known) engine::TellAll("EntityStore.onFetchComplete", request.onFetchComplete, known);
+      if (known) engine::NotifyAll("EntityStore.onFetchComplete", request.onFetchComplete, known);
     }
   }
   UpdateState();
@@ -169,7 +169,7 @@ void EntityStore::OnEntityFetched(const std::vector<std::string>& requested, std
   for (const Entity& entity : entities) {
     const auto fetch = fetchesInProgress.extract(entity->eid);
     context->caches().AddOrUpdate(entity);
-    if (fetch) engine::TellAll("EntityStore.onFetchComplete", fetch.mapped().onFetchComplete, entity);
+    if (fetch) engine::NotifyAll("EntityStore.onFetchComplete", fetch.mapped().onFetchComplete, entity);
   }
   Notify();
 }
@@ -325,5 +325,5 @@ void EntityStore::CheckLocalEntities() {
   if (std::ranges::equal(entities, lastLocalEntities)) return;
   lastLocalEntities.clear();
   for (const Entity& entity : entities) lastLocalEntities.push_back(entity);
-  engine::TellAll("EntityStore.onLocalEntitiesChanged", onLocalEntitiesChanged);
+  engine::NotifyAll("EntityStore.onLocalEntitiesChanged", onLocalEntitiesChanged);
 }

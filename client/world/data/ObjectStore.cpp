@@ -3,7 +3,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/world/data/WorldManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 namespace {
@@ -103,7 +103,7 @@ void ObjectStore::OnObjectsFetched(const std::shared_ptr<ClientContinentContext>
   for (const Object& object : objects) {
     const auto fetch = fetchesInProgress.extract(object->oid);
     context->caches().AddOrUpdate(object);
-    if (fetch) engine::TellAll("ObjectStore.onFetchComplete", fetch.mapped().onFetchComplete, object);
+    if (fetch) engine::NotifyAll("ObjectStore.onFetchComplete", fetch.mapped().onFetchComplete, object);
   }
   if (!objects.empty()) Notify();
 }

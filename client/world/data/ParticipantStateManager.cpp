@@ -9,7 +9,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
@@ -49,7 +49,7 @@ void ParticipantStateManager::OnLiveScore(const std::string& error,
     }
   }
   std::erase_if(m_participantStates, [&](const auto& state) { return now - state.tsMS > kMaxStateMS; });
-  if (changed) engine::TellAll("ParticipantStateManager.onParticipantStateChanged", onParticipantStateChanged);
+  if (changed) engine::NotifyAll("ParticipantStateManager.onParticipantStateChanged", onParticipantStateChanged);
 }
 
 bool ParticipantStateManager::IsOut(WorldShared::ParticipantState state) {

@@ -13,7 +13,7 @@
 #include "client/sdk/social/AlliancesManager.h"
 #include "client/social/AllianceUtils.h"
 #include "engine/core/Guid.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 using engine::Json;
@@ -170,7 +170,7 @@ void PortalManager::Register(const std::string& cid) {
   Json table = Json::Table({{"cid", cid}});
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) table.Set("aid", alliance->aid.Value());
   SendMessage(MessageRegister, table);
-  engine::TellAll("PortalManager.OnRegistered", OnRegistered);
+  engine::NotifyAll("PortalManager.OnRegistered", OnRegistered);
 }
 
 int PortalManager::Ping() const { return Hub().ProdderManager->Ping(); }

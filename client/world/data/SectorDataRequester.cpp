@@ -11,7 +11,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/render/TerrainChunkManager.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
 using engine::Json;
@@ -78,7 +78,7 @@ void SectorDataRequester::SetContext(std::shared_ptr<ClientContinentContext> new
   ObservedSectorRefreshPeriod = ClientConfigInfo().ObservedSectorRefreshPeriod;
   if (activeSectors.empty()) return;
   activeSectors.clear();
-  engine::TellAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
+  engine::NotifyAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
 }
 
 void SectorDataRequester::OnLocalEntitiesReceived(
@@ -161,7 +161,7 @@ void SectorDataRequester::UpdateActiveSectors() {
     if (std::ranges::count(activeSectors, pos) == 0) SetActive(pos, true);
   }
   activeSectors.swap(activeSectorsBuffer);
-  engine::TellAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
+  engine::NotifyAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
 }
 
 void SectorDataRequester::SetActive(SectorPos pos, bool isActive) {
@@ -294,7 +294,7 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
   context->caches().Update(*context, old.get(), *sector, isActive);
   MarkTerrainDirty(sector->pos);
-  engine::TellAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
+  engine::NotifyAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
 }
 
 // Marking the corners is enough: if the loaded terrain overlaps the sector, it contains one of the sector's corners,

@@ -21,7 +21,7 @@
 #include "client/store/OffersManager.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Class.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -127,12 +127,12 @@ void WorldManager::OnEnteredForeground() {
 void WorldManager::OnRefreshed(const WorldAPI::Place& place) {
   SetWorldData({CID, MapId, place.userEntities, place.activeRallies});
   ReactiveViewLayer::Dispatcher::Dispatch(SetActiveRallies{place.activeRallies});
-  if (_context) engine::TellAll("WorldManager.onLocalEntitiesReceived", onLocalEntitiesReceived, place.userEntities);
+  if (_context) engine::NotifyAll("WorldManager.onLocalEntitiesReceived", onLocalEntitiesReceived, place.userEntities);
 }
 
 void WorldManager::Async(const std::string& message, const Json& payload) {
   if (message == "updateSectors") {
-    engine::TellAll("WorldManager.onSectorsUpdated", onSectorsUpdated, payload.IsList() ? payload : Json());
+    engine::NotifyAll("WorldManager.onSectorsUpdated", onSectorsUpdated, payload.IsList() ? payload : Json());
   } else if (message == "EntityTeleported" && _context) {
     _context->caches().AddOrUpdate(engine::ReadRecord<std::shared_ptr<EntityData>>(payload, message));
   }
@@ -328,7 +328,7 @@ void WorldManager::OnTargetInfo(std::int64_t uid, StealableGoods goods) {
   cache.modifiedTS = Hux::Time::Now();
   cache.stealableGoods = goods;
   cache.isRequested = false;
-  engine::TellAll("the callback of a request for stealable goods", waiting, goods, uid);
+  engine::NotifyAll("the callback of a request for stealable goods", waiting, goods, uid);
 }
 
 void WorldManager::FetchTargetInfo(const std::string& cid, std::int64_t uid,

@@ -6,7 +6,7 @@
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Format.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_CLASS(VerdanceClock, engine::Component);
@@ -41,7 +41,7 @@ void VerdanceClock::OnUpdate() {
   dawnLerpUTC_ = dayPhaseUTC_ == DayPhase::Dawn ? passedSince(DawnStartUTC(), dayStartUTC) : 0;
   duskLerpUTC_ = dayPhaseUTC_ == DayPhase::Dusk ? passedSince(DuskStartUTC(), nightStartUTC) : 0;
   if (dayPhaseUTC_ == DayPhase::Night && before != DayPhase::Night) {
-    engine::TellAll("VerdanceClock.NightHasStarted", NightHasStarted);
+    engine::NotifyAll("VerdanceClock.NightHasStarted", NightHasStarted);
   }
 }
 

@@ -139,7 +139,7 @@ void BattleRoom::SendTick(bool isOnTime) {
   Json tick = AboutThis();
   tick.Set("idxTickFrame", battle_.Frame());
   tick.Set("utcTickSentMillis", MachineMillis());
-  TellAll("CombatEventSimTick", tick);
+  NotifyAll("CombatEventSimTick", tick);
   for (BattleClient* client : clients_) client->unanswered += isOnTime;
 }
 
@@ -230,7 +230,7 @@ void BattleRoom::SendCounts() {
   counts.Set("numWatchers", all - fighters);
   counts.Set("numFighters", fighters);
   counts.Set("numSubscribers", all);
-  TellAll("CombatSubscriberCount", counts);
+  NotifyAll("CombatSubscriberCount", counts);
 }
 
 // Records a command for the replay, with the frame in which it really took effect.
@@ -380,14 +380,16 @@ int BattleRoom::TakeSeat(std::int64_t uid, std::int64_t player) {
   return static_cast<int>(player);
 }
 
-void BattleRoom::Reflect(const Json& command) { TellAll("CombatEventReflect", Json::Table({{"msgContent", command}})); }
+void BattleRoom::Reflect(const Json& command) {
+  NotifyAll("CombatEventReflect", Json::Table({{"msgContent", command}}));
+}
 
 void BattleRoom::Tell(BattleClient& client, const std::string& type, const Json& payload) const {
   if (setup_.isLost && setup_.isLost(type)) return;
   client.outbox.Post("portal\nmessageType=" + type, Hux::JSON::Stringify(Json::Table({{"payload", payload}})));
 }
 
-void BattleRoom::TellAll(const std::string& type, const Json& payload) const {
+void BattleRoom::NotifyAll(const std::string& type, const Json& payload) const {
   for (BattleClient* client : clients_) Tell(*client, type, payload);
 }
 

@@ -97,7 +97,7 @@ class BattleRoom {
   void Remember(std::int32_t frame, const Json& command) { recordedCommands_.push_back({frame, command.ToText()}); }
   void RememberAsPlayed(Json command, Json data, std::int32_t frame);
   void Tell(BattleClient& client, const std::string& type, const Json& payload) const;
-  void TellAll(const std::string& type, const Json& payload) const;
+  void NotifyAll(const std::string& type, const Json& payload) const;
   Json AboutThis() const;                               // returns the fields with which each message begins
   int SeatOf(std::int64_t uid) const;                   // -1: a spectator
   int TakeSeat(std::int64_t uid, std::int64_t player);  // replaces a computer in a developer's battle; -1: impossible

@@ -20,7 +20,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using Hux::Zentro::Response;
 
@@ -126,7 +126,7 @@ void AvEManager::UpdateInstance(const Instance& instance) {
   } else {
     engine::log::Warning("Failed to find group: {}", instance->aveId);
   }
-  engine::TellAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
+  engine::NotifyAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
 }
 
 void AvEManager::RemoveAvEData(std::string_view aveId) {
@@ -135,7 +135,9 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
   if (!run) return;
   std::erase_if(aves, [&](const Run& known) { return known->aveId == id; });
   for (const std::string& instanceId : run->instanceIds) {
-    if (instances.erase(instanceId) > 0) engine::TellAll("AvEManager.OnInstanceRemoved", OnInstanceRemoved, instanceId);
+    if (instances.erase(instanceId) > 0) {
+      engine::NotifyAll("AvEManager.OnInstanceRemoved", OnInstanceRemoved, instanceId);
+    }
   }
 }
 
@@ -144,7 +146,7 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
 void AvEManager::OnCreated(const Run& run) {
   if (!run) return;
   aves.push_back(run);
-  engine::TellAll("AvEManager.OnAvECreated", OnAvECreated, run);
+  engine::NotifyAll("AvEManager.OnAvECreated", OnAvECreated, run);
 }
 
 void AvEManager::Replace(const Run& run) {
@@ -155,13 +157,13 @@ void AvEManager::Replace(const Run& run) {
 void AvEManager::OnUpdated(const Run& run) {
   if (!run) return;
   Replace(run);
-  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+  engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 void AvEManager::OnResolved(const Run& run) {
   if (!run) return;
   Replace(run);
-  engine::TellAll("AvEManager.OnAvEResolved", OnAvEResolved, run);
+  engine::NotifyAll("AvEManager.OnAvEResolved", OnAvEResolved, run);
 }
 
 void AvEManager::OnRemoved(const Json& payload) { RemoveAvEData(payload["aveId"].Text()); }
@@ -179,7 +181,7 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
 
 void AvEManager::OnRewardOptions(const RewardOptions& options) {
   if (!options) return;
-  engine::TellAll("AvEManager.OnCombatRewardOptions", OnCombatRewardOptions, options);
+  engine::NotifyAll("AvEManager.OnCombatRewardOptions", OnCombatRewardOptions, options);
   // The battle's own data is gone before its rewards arrive, so only the id is compared.
   if (options->combatId == _joinedCombatId) _activeCombatRewardOptions = options;
 }
@@ -214,7 +216,7 @@ void AvEManager::MarkRewardsViewed(const std::string& aveId, const OnDone& callb
   if (!results || results->status != AvE::ParticipantResultsStatus::None) return;
   results->status = AvE::ParticipantResultsStatus::Viewed;
   _api->MarkRewardsViewed(aveId, callback);
-  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+  engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) {
@@ -225,11 +227,11 @@ void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) 
   _api->ClaimRewards(aveId, [this, run, results, before, callback](const std::string& error) {
     if (!error.empty() && GetAvEData(run->aveId) == run) {  // otherwise the backend has sent newer data
       results->status = before;
-      engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+      engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
     }
     if (callback) callback(error);
   });
-  engine::TellAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
+  engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
 }
 
 // ---- On the map
@@ -284,7 +286,7 @@ void AvEManager::MarkDeckViewed(const std::string& instanceId, const OnDone& cal
   if (!player) return;
   player->deckTS = Hux::Time::Now();
   _api->MarkDeckViewed(instanceId, callback);
-  engine::TellAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
+  engine::NotifyAll("AvEManager.OnInstanceUpdated", OnInstanceUpdated, instance);
 }
 
 void AvEManager::ReplaceDeckSlot(const std::string& instanceId, const std::string& commanderId, std::int32_t slotIndex,

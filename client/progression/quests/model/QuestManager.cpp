@@ -34,7 +34,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 using ReactiveViewLayer::Dispatcher;
 using ReactiveViewLayer::ViewStateTracker;
@@ -124,7 +124,7 @@ void QuestManager::RefreshQuests() {
     giver.questFulfilled = false;
     ZindleManager::TryCommand(std::make_shared<Zindle::Quest::StartQuest>(giver.questId, giver.giverId));
   }
-  engine::TellAll("QuestManager.onQuestsUpdated", onQuestsUpdated);
+  engine::NotifyAll("QuestManager.onQuestsUpdated", onQuestsUpdated);
 }
 
 std::string QuestManager::GetQuestIdForGiver(std::string_view giverId) const {
@@ -144,16 +144,16 @@ std::int32_t QuestManager::GetNumFulfilledQuests() const {
 
 void QuestManager::ToggleQuestGivers() {
   ShowQuestGivers = !ShowQuestGivers;
-  engine::TellAll("QuestManager.onToggleQuestGivers", onToggleQuestGivers, ShowQuestGivers);
+  engine::NotifyAll("QuestManager.onToggleQuestGivers", onToggleQuestGivers, ShowQuestGivers);
 }
 
 void QuestManager::GiveQuestGiverCameraFocus(const std::string& questId, const std::string& giverId,
                                              const std::string& subgiverId) {
-  engine::TellAll("QuestManager.OnQuestGiverCameraFocus", OnQuestGiverCameraFocus, questId, giverId, subgiverId);
+  engine::NotifyAll("QuestManager.OnQuestGiverCameraFocus", OnQuestGiverCameraFocus, questId, giverId, subgiverId);
 }
 
 void QuestManager::ReleaseQuestGiverCameraFocus(const std::string& giverId) {
-  engine::TellAll("QuestManager.OnQuestGiverReleaseFocus", OnQuestGiverReleaseFocus, giverId);
+  engine::NotifyAll("QuestManager.OnQuestGiverReleaseFocus", OnQuestGiverReleaseFocus, giverId);
 }
 
 // ---- Each frame

@@ -10,11 +10,11 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 void QuestUtils::DispatchQuestProgress(const std::string& questId, const std::string& reqName,
                                        std::int32_t requirementVal, std::int32_t delta) {
-  engine::TellAll("QuestUtils.OnQuestProgress", OnQuestProgress, questId, reqName, requirementVal, delta);
+  engine::NotifyAll("QuestUtils.OnQuestProgress", OnQuestProgress, questId, reqName, requirementVal, delta);
 }
 
 namespace {

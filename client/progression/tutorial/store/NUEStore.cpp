@@ -234,7 +234,7 @@ void NUEStore::ShowStep(const NUEStepsConfig& step) {
     clock->IsAlwaysNight = time == "night";
     clock->IsAlwaysSunny = time == "day";
   }
-  if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::TellAll("NUEStore.onShowScrim", onShowScrim, step);
+  if (step.wantsScrim && !step.onTopOfScrim.empty()) engine::NotifyAll("NUEStore.onShowScrim", onShowScrim, step);
 }
 
 // While the tutorial leads the player, the HUD stays as the last step has left it, and night does not fall. Before the
@@ -261,7 +261,7 @@ void NUEStore::HideStep() {
   FeatureBlockerManager::Instance().ClearAllFlags();
 }
 
-void NUEStore::HideScrim() { engine::TellAll("NUEStore.onHideScrim", onHideScrim); }
+void NUEStore::HideScrim() { engine::NotifyAll("NUEStore.onHideScrim", onHideScrim); }
 
 void NUEStore::ToggleGameCamera(bool locked) {
   GroundCameraDirector* director = WorldCameraStore::Instance().CameraDirector();

@@ -8,7 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/core/runtime/ValueUtil.h"
 #include "engine/core/Enum.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -122,7 +122,7 @@ void DynamicScrollView::CreateItemPool(const Action<>& creationCompleteCb) {
 
 void DynamicScrollView::TellReleased(Item& item) {
   if (Config.CustomizeOnItemReleasedBehaviour)
-    engine::TellAll("DynamicScrollView.onItemReleased", onItemReleased, item);
+    engine::NotifyAll("DynamicScrollView.onItemReleased", onItemReleased, item);
 }
 
 void DynamicScrollView::CreateItem() {
@@ -145,7 +145,7 @@ void DynamicScrollView::Bind(int index) {
   }
   item->data = itemData[index];
   if (item->sceneObject) item->sceneObject->SetLocalPosition(GetPositionForIndex(index));
-  engine::TellAll("DynamicScrollView.assignItemData", assignItemData, *item);
+  engine::NotifyAll("DynamicScrollView.assignItemData", assignItemData, *item);
 }
 
 void DynamicScrollView::BindEnds() {

@@ -5,7 +5,7 @@
 
 #include "client/ui/widgets/layout/ExcludeFromHuxGWidgetContainer.h"
 #include "client/ui/widgets/UIUtils.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 
 namespace Hux {
 
@@ -68,7 +68,7 @@ void HuxGWidgetContainer::CalculateSize() {
   const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
   if (IsSame(bounds_, before) && IsSame(inWorld, reportedBounds_)) return;
   reportedBounds_ = inWorld;
-  engine::TellAll([this] { return "HuxGWidgetContainer.onChange of " + ObjectName(); }, onChange);
+  engine::NotifyAll([this] { return "HuxGWidgetContainer.onChange of " + ObjectName(); }, onChange);
 }
 
 // ---- Contents

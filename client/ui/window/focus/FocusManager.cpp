@@ -7,7 +7,7 @@
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "engine/input/Input.h"
 #include "toolkit/controls/TextInput.h"
 #include "toolkit/input/Touch.h"
@@ -37,7 +37,7 @@ void FocusManager::SetWindowManager(WindowManager* manager) {
 void FocusManager::SetControllerEnabled(bool enabled) {
   if (enabled == controllerEnabled_) return;
   controllerEnabled_ = enabled;
-  engine::TellAll("FocusManager.OnControllerEnabledChange", OnControllerEnabledChange);
+  engine::NotifyAll("FocusManager.OnControllerEnabledChange", OnControllerEnabledChange);
 }
 
 void FocusManager::ReadKeys() {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
-#include "engine/core/TellAll.h"
 #include "engine/input/Input.h"
 
 namespace Hux {
@@ -114,7 +114,7 @@ void Gamepad::DetermineGamepad() {
 void Gamepad::OnUpdate() {
   if (engine::input::JoystickNames().size() != _gamepadCount) {
     DetermineGamepad();
-    engine::TellAll("Gamepad.OnControllerConnectionChanged", OnControllerConnectionChanged);
+    engine::NotifyAll("Gamepad.OnControllerConnectionChanged", OnControllerConnectionChanged);
   }
   mCurrentSnapshotIndex = (mCurrentSnapshotIndex + 1) % SNAPSHOT_BUFFER_SIZE;
   Snapshot& now = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];

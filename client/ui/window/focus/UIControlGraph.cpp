@@ -3,7 +3,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "engine/core/Find.h"
-#include "engine/core/TellAll.h"
+#include "engine/core/NotifyAll.h"
 #include "toolkit/scroll/CenterOnChild.h"
 
 namespace Hux {
@@ -48,7 +48,7 @@ void UIControlGraph::SetFocus(bool isFocused) {
   } else {
     SetActiveChild(nullptr);
   }
-  engine::TellAll("UIControlGraph.OnFocus", OnFocus, isFocused);
+  engine::NotifyAll("UIControlGraph.OnFocus", OnFocus, isFocused);
 }
 
 void UIControlGraph::SetActiveChild(ControllerInputHandler* child) {
