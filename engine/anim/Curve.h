@@ -35,7 +35,7 @@ class Curve {
 // A list of keys, each [time, value, in, out]. Where the slopes are left out, straight lines connect the keys:
 // [[0, 0], [0.5, 2], [1, 1]].
 template <>
-struct FieldTypeFor<Curve> : MemberType<Curve> {
+struct FieldTypeFor<Curve> final : MemberType<Curve> {
   Json Write(const void* member) const override;
   bool Read(void* member, const Json& data, RefResolver* refs) const override;
 };

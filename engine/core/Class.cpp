@@ -111,6 +111,21 @@ const Field* Class::MainField() const { return engine::Find(Fields(), true, &Fie
 std::unique_ptr<Object> Class::CreateObject() const { return createObject_ ? createObject_() : nullptr; }
 std::shared_ptr<void> Class::Create() const { return create_ ? create_() : nullptr; }
 
+Field& Class::AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset) {
+  Field& field = fields_.emplace_back();
+  field.name = name;
+  field.type = type;
+  field.offset = offset;
+  return field;
+}
+
+const Class& Class::OfRecord(std::type_index type, void (*describe)(Class& record)) {
+  if (const Class* registered = Of(type)) return *registered;
+  auto* record = new Class;  // never destroyed, because other threads may still read records while the process exits
+  describe(*record);
+  return *record;
+}
+
 void Class::Add(std::unique_ptr<Class> added) {
   Registry& registry = TheRegistry();
   const Class* it = added.get();
@@ -135,32 +150,6 @@ std::vector<const Class*> Class::Family(const Class& base) {
     if (it->IsA(base)) family.push_back(it.get());
   }
   return family;
-}
-
-Json WriteFields(const Class& record, const void* member) {
-  Json table = Json::Table();
-  for (const Field& field : record.Fields()) {
-    if (field.stored) table.Set(field.Key(), field.Get(member));
-  }
-  return table;
-}
-
-bool ReadFields(const Class& record, void* member, const Json& data, RefResolver* refs) {
-  if (!data.IsTable()) {
-    const Field* main = record.MainField();
-    return main && main->Set(member, data, refs);
-  }
-  for (const auto& [name, value] : data.Members()) {
-    const Field* field = record.FindKey(name);
-    if (!field || !field->Set(member, value, refs)) return false;
-  }
-  return true;
-}
-
-void MapFieldRefs(const Class& record, void* member, const RefMapper& map) {
-  for (const Field& field : record.Fields()) {
-    if (!field.getter && field.type->HoldsRefs()) field.type->MapRefs(field.Member(member), map);
-  }
 }
 
 }  // namespace engine

@@ -125,6 +125,9 @@ class Class {
     }
   }
   static void Add(std::unique_ptr<Class> added);
+  Field& AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset = 0);
+  // Returns the registered class, or else a new one that `describe` fills.
+  static const Class& OfRecord(std::type_index type, void (*describe)(Class& record));
   void TakeIn(const Class& base) const;
   void Complete() const;  // adds the base's members on first use, because classes are registered in any order
 
@@ -142,55 +145,54 @@ class Class {
   mutable std::once_flag completed_;  // any thread may be the first to ask
 };
 
+// Sets the options of a field in `describe`.
+class FieldOptions {
+ public:
+  explicit FieldOptions(Field& field) : field_(field) {}
+  FieldOptions& ref(std::string id) {
+    field_.refId = std::move(id);
+    return *this;
+  }
+  FieldOptions& tag(std::string tag) {
+    field_.tag = std::move(tag);
+    return *this;
+  }
+  FieldOptions& also(std::string tag) {
+    field_.otherTag = std::move(tag);
+    return *this;
+  }
+  FieldOptions& ignore() {
+    field_.stored = false;
+    return *this;
+  }
+  FieldOptions& main() {
+    field_.isMain = true;
+    return *this;
+  }
+
+ private:
+  Field& field_;
+};
+
 // The argument of `describe`.
 template <class T>
 class Description {
  public:
   explicit Description(Class& target) : class_(target) {}
 
-  class FieldOptions {
-   public:
-    explicit FieldOptions(Field& field) : field_(field) {}
-    FieldOptions& ref(std::string id) {
-      field_.refId = std::move(id);
-      return *this;
-    }
-    FieldOptions& tag(std::string tag) {
-      field_.tag = std::move(tag);
-      return *this;
-    }
-    FieldOptions& also(std::string tag) {
-      field_.otherTag = std::move(tag);
-      return *this;
-    }
-    FieldOptions& ignore() {
-      field_.stored = false;
-      return *this;
-    }
-    FieldOptions& main() {
-      field_.isMain = true;
-      return *this;
-    }
-
-   private:
-    Field& field_;
-  };
-
   template <class C, class M>
-  requires std::is_base_of_v<C, T> FieldOptions field(std::string name, M C::*member) {
-    Field& field = Add(std::move(name), FieldTypeOf<M>());
+  requires std::is_base_of_v<C, T> FieldOptions field(std::string_view name, M C::*member) {
     alignas(T) static char place[sizeof(T)];  // only for computing the member's offset
     T* object = reinterpret_cast<T*>(place);
-    field.offset = reinterpret_cast<char*>(&(object->*member)) - place;
-    return FieldOptions(field);
+    return FieldOptions(class_.AddField(name, FieldTypeOf<M>(), reinterpret_cast<char*>(&(object->*member)) - place));
   }
 
   // Describes a property by its getter and setter: type.prop("width", &Widget::Width, &Widget::SetWidth).
   template <class Result, class C, class D, class Parameter>
-  FieldOptions prop(std::string name, Result (C::*getter)() const, void (D::*setter)(Parameter)) {
+  FieldOptions prop(std::string_view name, Result (C::*getter)() const, void (D::*setter)(Parameter)) {
     using M = std::decay_t<Result>;
     const FieldType* type = FieldTypeOf<M>();
-    Field& field = Add(std::move(name), type);
+    Field& field = class_.AddField(name, type);
     field.getter = [getter, type](const void* object) {
       const M value = (static_cast<const T*>(object)->*getter)();
       return type->Write(&value);
@@ -226,13 +228,6 @@ class Description {
   }
 
  private:
-  Field& Add(std::string name, const FieldType* type) {
-    Field& field = class_.fields_.emplace_back();
-    field.name = std::move(name);
-    field.type = type;
-    return field;
-  }
-
   Class& class_;
 };
 
@@ -249,7 +244,7 @@ consteval std::string_view MemberName() {
 // file.
 template <auto... members>
 void Fields(auto& type) {
-  (type.field(std::string(MemberName<members>()), members), ...);
+  (type.field(MemberName<members>(), members), ...);
 }
 
 template <class T, class Base>
@@ -295,16 +290,12 @@ class Registration {
 // describe.
 template <class M>
 const Class& RecordClass() {
-  static const Class* const registered = Class::Of<M>();
-  if (registered) return *registered;
-  static const std::unique_ptr<Class> record = [] {
-    auto made = std::make_unique<Class>();
-    made->SetOnRead<M>();
-    Description<M> description(*made);
+  static const Class& type = Class::OfRecord(typeid(M), [](Class& record) {
+    record.SetOnRead<M>();
+    Description<M> description(record);
     M::describe(description);
-    return made;
-  }();
-  return *record;
+  });
+  return type;
 }
 
 // Converts external data to a record, or to a list or map of records:

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Base64.h"
 #include "engine/core/Class.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -209,18 +208,6 @@ void RecordReader::Finish(const Class& type, void* record) {
   } catch (const std::exception& fault) {
     if (findings_) return Refuse(fault.what());
     log::Warning("{}: {}", Where(), fault.what());
-  }
-}
-
-Json FieldTypeFor<Bytes>::Write(const void* member) const { return ToBase64(At(member)); }
-
-bool FieldTypeFor<Bytes>::Read(void* member, const Json& data, RefResolver*) const {
-  if (!data.IsText()) return false;
-  try {
-    At(member) = FromBase64(data.Text());
-    return true;
-  } catch (const std::invalid_argument&) {
-    return false;
   }
 }
 

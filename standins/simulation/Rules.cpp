@@ -79,7 +79,7 @@ std::string TextOf(const fs::path& file) { return engine::DecodeText(engine::AsT
 struct Appender {
   Tables& all;
   const Tables& part;
-  void field(const std::string&, auto table) {
+  void field(std::string_view, auto table) {
     for (const auto& [key, row] : part.*table) (all.*table).Add(key, row);
   }
 };
