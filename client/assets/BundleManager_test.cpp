@@ -94,7 +94,7 @@ TEST_F(GameBundlesTest, PicturesCanBeLoadedByFilePath) {
 struct BrokenBundlesTest : Hux::WindowTest {
   BrokenBundlesTest() {
     Settle();
-    WylApp::TellPlayerOfBundles();
+    WylApp::SetBundleCallbacks();
     engine::directories::SetPackageData(package.Path());
   }
   ~BrokenBundlesTest() override { engine::directories::SetPackageData(packageData); }

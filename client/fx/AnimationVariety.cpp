@@ -32,9 +32,9 @@ void AnimationVariants::OnCreate() {
   if (!animation || VariantClips.empty()) return;
   float sum = 0;
   for (const AnimationVariant& variant : VariantClips) sum += variant.PlayChance;
-  float drawn = Range(0.f, sum);
+  float chanceLeft = Range(0.f, sum);
   const auto chosen =
-      std::ranges::find_if(VariantClips, [&](const auto& one) { return (drawn -= one.PlayChance) <= 0; });
+      std::ranges::find_if(VariantClips, [&](const auto& one) { return (chanceLeft -= one.PlayChance) <= 0; });
   for (const AnimationVariant& variant : VariantClips) animation->clips.push_back(variant.Clip);
   const auto& first = chosen == VariantClips.end() ? VariantClips.back() : *chosen;
   animation->clips.insert(animation->clips.begin(), first.Clip);  // the clip that plays automatically

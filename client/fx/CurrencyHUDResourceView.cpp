@@ -97,8 +97,8 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   const bool hasRisen = amount > std::exchange(lastValue, amount);
   if (!Info().animatesValue) return;
   needBlast = Info().blastValue && hasRisen;
-  const float asked = std::exchange(nextDelayFeedback, 0);
-  delayFeedback = asked > 0 ? asked : kUsualDelay;
+  const float delay = std::exchange(nextDelayFeedback, 0);
+  delayFeedback = delay > 0 ? delay : kUsualDelay;
 }
 
 void CurrencyHUDResourceView::OnFrame() {
@@ -120,12 +120,12 @@ void CurrencyHUDResourceView::CountToAmount() {
   const std::int64_t amount = Info().GetValue();
   needBlast = needBlast || (Info().blastValue && amount > lastValue);  // SetHUDCurrencyValue may have lowered lastValue
   lastValue = amount;
-  const double shown = std::trunc(labelAnimator->GetCurrent());
-  labelAnimator->Animate(shown, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
+  const double shownAmount = std::trunc(labelAnimator->GetCurrent());
+  labelAnimator->Animate(shownAmount, amount, kCountSeconds, 0, ValueLabelAnimator::Format::IntegerAbbreviate);
   engine::SceneObject& card = resourceCard->Owner();
   card.SetLocalScale(engine::Vector3(kGrown));
   toolkit::ScaleTween::Begin(card, kCountSeconds, engine::Vector3(1))->method = toolkit::Tween::Method::BounceIn;
-  WylGameplay::AudioManager::Play(amount > shown ? "ui_softcurrency_hit" : "ui_token_hit");
+  WylGameplay::AudioManager::Play(amount > shownAmount ? "ui_softcurrency_hit" : "ui_token_hit");
   if (std::exchange(needBlast, false)) Sparkle();
 }
 

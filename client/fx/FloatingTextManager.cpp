@@ -68,8 +68,8 @@ void FloatingTextManager::SpawnTextUICenter(const toolkit::Widget& widget, const
                                             bool keepOnScreen) {
   if (!Instance()) return;
   const engine::Vector4 sides = widget.Sides();
-  const Vector3 middle = widget.Owner().ToWorld({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0});
-  const Vector3 position = CameraUtils::UICamera()->WorldToViewport(middle) + Vector3(0, viewPortYOffset, 0);
+  const Vector3 center = widget.Owner().ToWorld({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0});
+  const Vector3 position = CameraUtils::UICamera()->WorldToViewport(center) + Vector3(0, viewPortYOffset, 0);
   Instance()->ShowText(appearance, {message, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(CameraUtils::UICamera()->ViewportToScreen(position), widget.Width());
     if (keepOnScreen) item.KeepOnScreen();
@@ -120,8 +120,8 @@ FloatingTextManager::Item FloatingTextManager::TakeTextItem() {
     item->object->SetActive(true);
     return item;
   }
-  SceneObject* made = Hux::Util::AddChild(&Owner(), m_textPrefab);
-  return made ? std::make_shared<FloatingItem>(*made, FloatingItem::Kind::Text) : nullptr;
+  SceneObject* textObject = Hux::Util::AddChild(&Owner(), m_textPrefab);
+  return textObject ? std::make_shared<FloatingItem>(*textObject, FloatingItem::Kind::Text) : nullptr;
 }
 
 // ---- Animation

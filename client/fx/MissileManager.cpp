@@ -44,14 +44,14 @@ void Missile::Track(const MissileManager& launcher) {
   const float step = launcher.MissileSpeed * seconds;
   m_maxLifeTimer += seconds;
   const Vector3 position = m_go->Position();
-  const Vector3 way = m_targetPos - position;
-  if (glm::length(way) < step || m_maxLifeTimer >= launcher.MissileMaxLifeTime) {
+  const Vector3 toTarget = m_targetPos - position;
+  if (glm::length(toTarget) < step || m_maxLifeTimer >= launcher.MissileMaxLifeTime) {
     m_currentState = MissileState::Detonate;
     VFXManager::CreateFX(launcher.ExplosionTemplate, position);
     return;
   }
-  const engine::Quaternion turned =
-      engine::RotateTowards(m_go->Rotation(), engine::LookRotation(way), launcher.MissileCorrectionAmount * seconds);
+  const engine::Quaternion turned = engine::RotateTowards(m_go->Rotation(), engine::LookRotation(toTarget),
+                                                          launcher.MissileCorrectionAmount * seconds);
   m_go->SetPosition(position + turned * Vector3(0, 0, step));
   m_go->SetRotation(turned);
 }

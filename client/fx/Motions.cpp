@@ -78,14 +78,14 @@ void RandomTranslation::OnUpdate() {
     return;
   }
   const Vector3 position = Owner().LocalPosition();
-  const Vector3 way = m_destination - position;
+  const Vector3 toDestination = m_destination - position;
   const float step = seconds * Speed;
-  const float distance = glm::length(way);
+  const float distance = glm::length(toDestination);
   if (step >= distance) {
     Owner().SetLocalPosition(m_destination);
     StartWaiting();
   } else {
-    Owner().SetLocalPosition(position + way * (step / distance));
+    Owner().SetLocalPosition(position + toDestination * (step / distance));
   }
 }
 

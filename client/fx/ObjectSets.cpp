@@ -39,8 +39,8 @@ void HelperObjectToggler::OnStart() {
 
 void HelperObjectToggler::OnToggleHelperObject(const std::string& label) {
   const bool isShown = !label.starts_with('!');
-  const auto held = std::ranges::find(Togglers, label.substr(isShown ? 0 : 1), &HelperObjectTogglerInfo::Label);
-  if (held != Togglers.end()) held->SetObjActive(isShown && (m_isCrafting || !held->OnlyWhileCrafting));
+  auto* toggler = engine::Find(Togglers, label.substr(isShown ? 0 : 1), &HelperObjectTogglerInfo::Label);
+  if (toggler) toggler->SetObjActive(isShown && (m_isCrafting || !toggler->OnlyWhileCrafting));
 }
 
 void HelperObjectToggler::SetCraftingEnabled(bool enabled) {

@@ -62,8 +62,8 @@ StreakHelper::Materials StreakHelper::ReplaceShader(const engine::SceneObject& o
   object.GetAllInChildren(renderers, engine::Inactive::Included);
   for (engine::Renderer* renderer : renderers) {
     const auto concerns = [&](const auto& material) {
-      const engine::Shader* own = material ? material->GetShader() : nullptr;
-      return own && (own == shader || own->Name() == name);
+      const engine::Shader* materialShader = material ? material->GetShader() : nullptr;
+      return materialShader && (materialShader == shader || materialShader->Name() == name);
     };
     if (!renderer->SharedMaterial()) engine::log::Error("ReplaceShader renderer.material == null");
     if (!concerns(renderer->SharedMaterial())) continue;  // keeps its shared material

@@ -35,7 +35,7 @@ void UIVFX_GlowmoteCelebration::SingleShot(const Vector3& worldPosition, const s
     if (!prefab || !screen) return;
     constexpr float kLife = 2;
     SceneObject& effect = Begin(*screen->GetContainer(), *prefab, audioOverride, kLife);
-    if (SceneObject* shown = effect.Find("HealedAnimation")) shown->SetPosition(position);
+    if (SceneObject* animation = effect.Find("HealedAnimation")) animation->SetPosition(position);
   });
 }
 

@@ -24,8 +24,8 @@ std::vector<Ref<Renderer>> RenderersOf(const engine::SceneObject& object, bool c
   std::vector<Renderer*> found;
   if (childrenToo) {
     object.GetAllInChildren(found);
-  } else if (Renderer* own = object.Get<Renderer>()) {
-    found.push_back(own);
+  } else if (Renderer* renderer = object.Get<Renderer>()) {
+    found.push_back(renderer);
   }
   return {found.begin(), found.end()};
 }

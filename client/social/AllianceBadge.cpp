@@ -89,8 +89,8 @@ void AllianceBadge::SetId(const toolkit::Widget* parent, std::int32_t id) {
 void AllianceBadge::SetId(float width, std::int32_t id) {
   constexpr float kMinimum = 100;  // minimum width of large badges
   const bool isLarge = width >= kMinimum;
-  const float own = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
-  Owner().SetLocalScale(engine::Vector3(width / own));
+  const float widgetWidth = static_cast<float>(Owner().Get<toolkit::Widget>()->Width());
+  Owner().SetLocalScale(engine::Vector3(width / widgetWidth));
   const Factioninfo* lists = Lists(GetFactionString(id));
   if (!lists) return;  // keeps the look of its template
 

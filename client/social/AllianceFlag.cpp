@@ -65,9 +65,9 @@ void AllianceFlag::Hide() {
 }
 
 void LocalAllianceFlag::OnUpdate() {
-  const auto own = AllianceUtils::GetLocalAlliance();
-  if (own) {
-    SetBadgeId(AllianceUtils::GetAllianceBadgeId(*own));
+  const auto alliance = AllianceUtils::GetLocalAlliance();
+  if (alliance) {
+    SetBadgeId(AllianceUtils::GetAllianceBadgeId(*alliance));
   } else {
     Hide();
   }

@@ -132,11 +132,11 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
   Buttons buttons = {{"ID_PROFILE", [uid] { ShowPlayerInfoPopup(uid); }},
                      {"ID_CHAT", [uid] { StartPrivateChat(uid); }}};
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
-    const AllianceMember* own = alliance->GetLocalMember().get();
+    const AllianceMember* localMember = alliance->GetLocalMember().get();
     const AllianceMember* other = AllianceUtils::GetMember(*alliance, uid);
-    if (own && other) {
-      if (own != other) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
-      AddRankButtons(buttons, AlliancesManager::Instance()->DB, *own, *other);
+    if (localMember && other) {
+      if (localMember != other) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+      AddRankButtons(buttons, AlliancesManager::Instance()->DB, *localMember, *other);
     }
   }
   ShowPlayerContextMenu(uid, std::move(buttons));
@@ -148,9 +148,9 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
 static void ShowRankError(const std::string& text, const std::string& error) {
   if (error.empty()) return;
   constexpr engine::Color kOrange(1, 0.5f, 0, 1);
-  const std::string own = text + "_" + error;
+  const std::string textOfError = text + "_" + error;
   AudioError::Play();
-  FloatingTextManager::SpawnTextUI(Localizer::HasString(own) ? own : text, kOrange);
+  FloatingTextManager::SpawnTextUI(Localizer::HasString(textOfError) ? textOfError : text, kOrange);
 }
 
 void PromptUtils::MakeLeader(const AllianceMember& member) {

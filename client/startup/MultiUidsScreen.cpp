@@ -72,16 +72,17 @@ void MultiUidsScreen::LoadData() {
 
 void MultiUidsScreen::RefreshUI() {
   for (SceneObject* button : buttonGrid->GetChildList()) Hux::Util::Destroy(button);
-  SceneObject* own = nullptr;
+  SceneObject* localButton = nullptr;
   const auto& accounts = LoginListener::Instance()->Accounts();
   for (const auto& account : accounts) {
     SceneObject* item = CreateMenuItem(*account.User);
-    if (Logins() && account.User->Id == Logins()->LocalUserId()) own = item;
+    if (Logins() && account.User->Id == Logins()->LocalUserId()) localButton = item;
   }
   buttonGrid->Reposition();
   buttonScrollView->ResetPosition();
   constexpr std::size_t kMaxInSight = 7;
-  if (own && accounts.size() > kMaxInSight) buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(own);
+  if (localButton && accounts.size() > kMaxInSight)
+    buttonGrid->Owner().GetOrAdd<toolkit::CenterOnChild>().CenterOn(localButton);
 }
 
 engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& user) {
@@ -150,8 +151,8 @@ void MultiUidsScreen::OnChangeCid() {
 }
 
 void MultiUidsScreen::GoBack() {
-  const auto given = InitInfo();
-  const auto* data = given ? given->data.If<InitData>() : nullptr;
+  const auto initInfo = InitInfo();
+  const auto* data = initInfo ? initInfo->data.If<InitData>() : nullptr;
   const std::string prevMode = data ? data->prevMode : "";
   CloseWindow();
   using WylGameplay::GameModeCog;

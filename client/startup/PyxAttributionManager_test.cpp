@@ -12,7 +12,7 @@ struct AttributionTest : FixedRepliesTest {
   AttributionTest() { engine::preferences::DeleteAll(); }
 
   // Returns the request that the backend gets after `tell` has received `text`; null if there is none.
-  Json Claimed(void (*tell)(bool, const std::string&), const std::string& text) {
+  Json Claimed(void (*onReply)(bool, const std::string&), const std::string& text) {
     TakeCalls();
     tell(false, text);
     Until(world, [] { return Hub::Instance()->ApiEndPoint()->IsIdle(); });

@@ -51,10 +51,10 @@ void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCa
 // One or two rows are visible at once.
 void OfferItemModalWidget::InitItems(const Items& items, bool useFinder) {
   constexpr int kInRow = 4, kRowHeight = 200;
-  const Items shown = ClientRedeemerUtils::ToDisplayableList(
+  const Items shownItems = ClientRedeemerUtils::ToDisplayableList(
       RedeemerUtil::FactionSwapRedeemerObjects(RedeemerObject::Flatten(items), {}));
-  for (const RedeemerObject& item : shown) InitItem(item, useFinder);
-  ScrollArea->SetHeight(shown.size() <= kInRow ? kRowHeight : 2 * kRowHeight);
+  for (const RedeemerObject& item : shownItems) InitItem(item, useFinder);
+  ScrollArea->SetHeight(shownItems.size() <= kInRow ? kRowHeight : 2 * kRowHeight);
   ScrollView->ResetPosition();
 }
 

@@ -54,10 +54,10 @@ bool StoreManager::StoreNeedsRefresh() const { return storeUID != Hub().LocalUse
 // ---- Stores
 
 void StoreManager::GetStoreData(const std::string& storeId, const OnStore& cb) {
-  const auto known = engine::FindByKey(allStoreData, storeId);
-  const bool isValid = known && Hux::Time::Now() < known->expireTimestamp && !StoreNeedsRefresh();
+  const auto cachedStore = engine::FindByKey(allStoreData, storeId);
+  const bool isValid = cachedStore && Hux::Time::Now() < cachedStore->expireTimestamp && !StoreNeedsRefresh();
   if (isValid) {
-    cb(known);
+    cb(cachedStore);
   } else {
     Sync(storeId, cb);
   }

@@ -367,10 +367,10 @@ void StoreWidget::MarkOfferCardsVisible() {
   const float start = width / 2 + m_lastPlace;
   for (const StoreTab tab : {StoreTab::Offers, StoreTab::DailyDeals}) {
     for (const auto& card : SlotOf(tab).section->Cards()) {
-      const float middle = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
+      const float center = start + card->Owner().Parent()->LocalPosition().x + card->Owner().LocalPosition().x;
       const auto cardWidth = static_cast<float>(card->Width());
-      card->Owner().Get<OfferStoreCardController>()->SetIsVisible(middle - cardWidth < width &&
-                                                                  middle + cardWidth >= 0);
+      card->Owner().Get<OfferStoreCardController>()->SetIsVisible(center - cardWidth < width &&
+                                                                  center + cardWidth >= 0);
     }
   }
 }

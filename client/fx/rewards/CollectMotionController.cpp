@@ -75,10 +75,10 @@ void CollectMotionController::FreeFall(float seconds, Vector3& position) {
   m_motion.FreeFallDuration -= seconds;
   velocity += m_motion.Gravity * seconds;
   if (FreeFallDampen > 0) {
-    const float inMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
-    const float kept = std::pow(inMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
-    velocity *= kept;
-    m_motion.Gravity *= kept;
+    const float keptPerMillisecond = 0.96f + 0.04f * std::clamp(1 - FreeFallDampen, 0.f, 1.f);
+    const float keptShare = std::pow(keptPerMillisecond, std::nearbyint(std::min(seconds, 1.f) * 1000));
+    velocity *= keptShare;
+    m_motion.Gravity *= keptShare;
   }
   position += velocity * seconds;
 }

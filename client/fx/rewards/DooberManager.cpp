@@ -101,13 +101,13 @@ void DooberManager::SpawnDoobersUI(const Vector3& start, const std::vector<Redee
   constexpr float kFirstDelay = 0.2f, kMaxStep = 0.2f, kMaxBurst = 0.8f, kSpreadAngle = 60;
   DooberManager* manager = Instance();
   if (!manager) return;
-  std::vector<RedeemerObject> shown = rewards;
-  std::erase_if(shown, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
-  const float step = std::min(kMaxStep, kMaxBurst / static_cast<float>(shown.size()));
+  std::vector<RedeemerObject> shownRewards = rewards;
+  std::erase_if(shownRewards, [](const RedeemerObject& reward) { return !RedeemerUtil::IsDisplayable(reward.type); });
+  const float step = std::min(kMaxStep, kMaxBurst / static_cast<float>(shownRewards.size()));
   float delay = kFirstDelay;
   const Vector3 counter = DooberAnchors.GetDooberAnchor(DooberAnchorsContainer::DOOBER_TYPE_XP);
   if (counter != Vector3(0)) manager->DooberTarget->SetPosition(counter);  // its position depends on the screen
-  for (const RedeemerObject& reward : shown) {
+  for (const RedeemerObject& reward : shownRewards) {
     manager->SpawnDoober(start, manager->Owner(), {.itemId = reward.data},
                          {.target = manager->DooberTarget.Get(), .angleRange = kSpreadAngle, .delay = delay});
     manager->StartRoutine(PlayCreationSounds(delay));

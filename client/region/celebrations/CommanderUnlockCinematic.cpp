@@ -65,7 +65,7 @@ static void CloseOverlay() {
 
 void CommanderUnlockCinematic::ShowCommander() {
   CloseOverlay();
-  TellEnd(sceneName);
+  NotifyEnded(sceneName);
   Dispatcher::Dispatch(OnNewCommanderPopup());
   NewCommanderPopup::Open(data_->commanderId, {this, &CommanderUnlockCinematic::ClosePopup});
 }

@@ -103,7 +103,7 @@ void ChallengerCinematic::OnSkipped() {
   if (const std::string step = LastStep(*progress); !step.empty()) {
     NUEUtils::SetStepComplete(*progress, progress->currentModule, step, false);
   }
-  TellEnd(sceneName);
+  NotifyEnded(sceneName);
   ReactiveViewLayer::Dispatcher::Dispatch(NUEContinueClick());
 }
 

@@ -33,14 +33,15 @@ void AllianceMemberListPopup::Open(const Alliance& alliance, const std::string& 
 }
 
 void AllianceMemberListPopup::ComponentDidMount() {
-  using Manager = AlliancesManager;
-  for (const auto event : {&Manager::OnLocalUserAllianceUpdated, &Manager::OnLocalUserChangedAlliance,
-                           &Manager::OnLocalUserPromoted, &Manager::OnLocalUserDemoted, &Manager::OnLocalUserUpdated}) {
-    Listen<Manager>(event, &AllianceMemberListPopup::OnAllianceChange);
+  for (const auto event : {&AlliancesManager::OnLocalUserAllianceUpdated, &AlliancesManager::OnLocalUserChangedAlliance,
+                           &AlliancesManager::OnLocalUserPromoted, &AlliancesManager::OnLocalUserDemoted,
+                           &AlliancesManager::OnLocalUserUpdated}) {
+    Listen<AlliancesManager>(event, &AllianceMemberListPopup::OnAllianceChange);
   }
-  for (const auto event : {&Manager::OnMemberJoined, &Manager::OnMemberLeft, &Manager::OnMemberKicked,
-                           &Manager::OnMemberPromoted, &Manager::OnMemberDemoted, &Manager::OnMemberUpdated}) {
-    Listen<Manager>(event, &AllianceMemberListPopup::OnMemberChange);
+  for (const auto event :
+       {&AlliancesManager::OnMemberJoined, &AlliancesManager::OnMemberLeft, &AlliancesManager::OnMemberKicked,
+        &AlliancesManager::OnMemberPromoted, &AlliancesManager::OnMemberDemoted, &AlliancesManager::OnMemberUpdated}) {
+    Listen<AlliancesManager>(event, &AllianceMemberListPopup::OnMemberChange);
   }
 }
 
@@ -119,7 +120,7 @@ ElementPtr AllianceMemberListPopup::Render() {
                       "NavListScroller",
                       {.contentID = currentStat, .elementSize = kRowHeight, .width = kWidth, .height = kHeight}));
   const AlliancesManager* manager = AlliancesManager::Instance();
-  if (const AlliancePtr known = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = known;
+  if (const AlliancePtr cached = manager ? manager->DB.GetAlliance(props->aid) : nullptr) alliance = cached;
   if (!alliance) return root;
   AllianceMemberEntryProps row;
   row.rankLabels = currentStat != RANK_STAT;

@@ -27,9 +27,9 @@ bool BookmarkCreateState::CanBeSelected(const ClientConfig::Bookmark& category, 
 
 std::int32_t BookmarkCreateState::SelectedId(std::int64_t owner) const {
   const auto& categories = Set().Categories;
-  const auto canBe = [&](const ClientConfig::Bookmark& category) { return CanBeSelected(category, owner); };
-  const auto chosen = std::ranges::find(categories, Chosen, &ClientConfig::Bookmark::Id);
-  if (chosen != categories.end() && canBe(*chosen)) return chosen->Id;
-  const auto first = std::ranges::find_if(categories, canBe);
-  return first == categories.end() ? 0 : first->Id;
+  const auto isAvailable = [&](const ClientConfig::Bookmark& category) { return CanBeSelected(category, owner); };
+  const auto* chosenCategory = engine::Find(categories, Chosen, &ClientConfig::Bookmark::Id);
+  if (chosenCategory && isAvailable(*chosenCategory)) return chosenCategory->Id;
+  const auto* firstAvailable = engine::FindIf(categories, isAvailable);
+  return firstAvailable ? firstAvailable->Id : 0;
 }

@@ -45,14 +45,14 @@ void BookmarkOverlay::Follow() {
   if (std::exchange(lastViewProjection_, from) == from) return;
   // The center of the screen, and the vectors from there to its right and top edges.
   const auto onScreen = [&](float x, float y) { return refGameObject->ToLocal(ui->ViewportToWorld({x, y, 0})); };
-  const engine::Vector3 middle = onScreen(0.5f, 0.5f);
-  const engine::Vector3 right = onScreen(1, 0.5f) - middle;
-  const engine::Vector3 up = onScreen(0.5f, 1) - middle;
+  const engine::Vector3 center = onScreen(0.5f, 0.5f);
+  const engine::Vector3 right = onScreen(1, 0.5f) - center;
+  const engine::Vector3 up = onScreen(0.5f, 1) - center;
   for (const Pin& pin : pins_) {
     const engine::Vector4 projected = from * engine::Vector4(pin.place, 1);
     const bool isAhead = projected.w > 0;  // points behind the camera would appear mirrored
     const engine::Vector3 position =
-        isAhead ? middle + (right * projected.x + up * projected.y) / projected.w : middle - up * 2.0f;
+        isAhead ? center + (right * projected.x + up * projected.y) / projected.w : center - up * 2.0f;
     if (pin.object) pin.object->SetLocalPosition({position.x, position.y, 0});
   }
 }

@@ -90,11 +90,12 @@ void BookmarkPopupControllerView::OnCreateTapped() {
   if (marks->HasBookmarkAt(Owner(), props->pos.q, props->pos.r)) {
     return FloatingTextManager::SpawnTextUI("ID_BOOKMARK_ALREADY_EXISTS");
   }
-  const auto tell = [](bool isDone) {
+  const auto onReply = [](bool isDone) {
     BookmarkUtils::ShowMessageLater(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
   };
   marks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),
-                        {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r}, tell);
+                        {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r},
+                        onReply);
   if (store->Type != BookmarkStateType::Personal) BookmarkUtils::ShareBookmark(Name(), props->pos);
   ReactPopup::Close<BookmarkPopupControllerView>();
 }

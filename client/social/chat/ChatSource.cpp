@@ -31,7 +31,6 @@ using Hux::Dot;
 using Hux::Time;
 using Hux::Zentro::ChatItem;
 using Hux::Zentro::Hub;
-using Switches = FeatureKillManager;
 
 namespace SocialActivity {
 namespace {
@@ -75,7 +74,7 @@ ChatSource::ChatSource(Room room, Filter messageTypes, Filter eventTypes, std::s
 // ---- Messages
 
 bool ChatSource::IsWanted(const ChatItem& item) const {
-  const bool canBlock = !Switches::IsFeatureDisabled(Switches::BLOCK_CHAT_USER);
+  const bool canBlock = !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::BLOCK_CHAT_USER);
   if (canBlock && ChatPersistanceUtils::Instance().IsBlocked(item.uid().Value())) return false;
   return Passes(msgTypeMap, item.attributes["type"]) && Passes(eventTypeMap, item.attributes["eventType"]);
 }
@@ -104,7 +103,7 @@ void ChatSource::BuildMessageList() {
   Entries entries;
   Message::ChatItem head;
   if (room) {
-    auto known = messages.cbegin();
+    auto searchStart = messages.cbegin();
     entries.reserve(room->list.size());
     for (const Message::ChatItem& item : room->list) {
       if (!IsWanted(*item)) continue;
@@ -113,7 +112,7 @@ void ChatSource::BuildMessageList() {
       const bool isWithinRun = head && item->ts - head->ts < kMaxSecondsBetweenCombinableMessages;
       const bool isRepeat = isWithinRun && IsRepeat(*head, *item);
       if (!isWithinRun || head->uid() != item->uid()) head = item;
-      entries.push_back(MessageFor(item, isRepeat, head, known));
+      entries.push_back(MessageFor(item, isRepeat, head, searchStart));
     }
   }
   messages = std::move(entries);
@@ -123,13 +122,14 @@ void ChatSource::BuildMessageList() {
 }
 
 // Reuses an unchanged entry, so that its row isn't rendered again. Both lists are in the room's order, so the search
-// starts at `known`, just behind the previous match.
+// starts at `searchStart`, just behind the previous match.
 Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
-                                     Entries::const_iterator& known) const {
+                                     Entries::const_iterator& searchStart) const {
   Entry next = CreateMessage(item, isRepeatSender, head);
-  const auto found = std::find_if(known, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
+  const auto found =
+      std::find_if(searchStart, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
   if (found == messages.cend()) return next;
-  known = found + 1;
+  searchStart = found + 1;
   const Entry& before = *found;
   const bool isSame = before->isRepeatSender == next->isRepeatSender && before->isActionable == next->isActionable &&
                       before->firstChatItemInSequence == next->firstChatItemInSequence;
@@ -203,15 +203,15 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
   } else {
     // A reconnect replaces the rooms, the channels and their sources. If the response arrives after that, a new source
     // for the new room handles it.
-    const auto hear = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
-                                                                                            const std::string& id) {
+    const auto onReply = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
+                                                                                               const std::string& id) {
       const Room current = Hub::Instance()->ChatManager->GetRoom(room->name);
       const bool isReplaced = current && current != room;
       auto taker = isReplaced ? nullptr : source.lock();
       if (!taker) taker = std::make_shared<ChatSource>(isReplaced ? current : room, Filter(), Filter(), channelId);
       taker->OnSent(error, id, text);
     };
-    if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, hear)) return;  // the text stays a draft
+    if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, onReply)) return;  // the text stays a draft
   }
   SaveInput("");
 }
@@ -259,7 +259,8 @@ void ChatSource::WorkOnNotificationQueue() {
         for (const auto& member : alliance->members()) recipients.push_back(member->uid);
       }
       std::erase(recipients, me);
-      if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
+      if (!recipients.empty() &&
+          !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::ALLIANCE_ANNOUNCEMENTS_PUSH_NOTIFICATION)) {
         Hub::Instance()->PushManager->NotifyAllianceAnnouncements(recipients, item.filtered);
       }
       return true;
@@ -269,7 +270,8 @@ void ChatSource::WorkOnNotificationQueue() {
       const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
       if (other != me && !isOnline) recipients.push_back(other);
     }
-    if (!recipients.empty() && !Switches::IsFeatureDisabled(Switches::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
+    if (!recipients.empty() &&
+        !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {
       Hub::Instance()->PushManager->NotifyChannelParticipants(recipients, item.filtered);
     }
     return true;

@@ -170,8 +170,8 @@ void Store::CreateModesAndChannels() {
 
   State state;
   state.Modes = {continent, alliance, privateMode};
-  const ModePtr wanted = state.Find(PlayerProfileManager::GetMiniChatState());
-  state.CurrentMode = wanted && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? wanted : continent;
+  const ModePtr lastMode = state.Find(PlayerProfileManager::GetMiniChatState());
+  state.CurrentMode = lastMode && NUEUtils::IsNUEIslandComplete(continentContext.get()) ? lastMode : continent;
   if (state.CurrentMode != privateMode) state.CurrentMode->CurrentChannelId = lastChannelId;
   state.MiniChatMode = state.CurrentMode;
   SetState(std::move(state));
@@ -193,12 +193,12 @@ ChatState Store::Copy() const {
 // ---- Updates
 
 template <class SourceType>
-void Store::TellSources(const auto& tell) {
+void Store::ForEachSource(const auto& visit) {
   const auto state = GetState();
   for (const ModePtr& mode : state->Modes) {
     for (const auto& channel : mode->Channels) {
       for (const Channel::SourcePtr& source : channel->Sources) {
-        if (auto* one = dynamic_cast<SourceType*>(source.get())) tell(*one);
+        if (auto* sourceOfType = dynamic_cast<SourceType*>(source.get())) visit(*sourceOfType);
       }
     }
   }
@@ -212,25 +212,25 @@ void Store::OnJoin(const std::string&) {
 }
 
 void Store::OnChatUpdated(const std::string& roomName) {
-  TellSources<ChatSource>([&](ChatSource& source) { source.OnChatUpdated(roomName); });
+  ForEachSource<ChatSource>([&](ChatSource& source) { source.OnChatUpdated(roomName); });
 }
 void Store::OnInviteUpdated(const Invite& invite) {
-  TellSources<InviteSource>([&](InviteSource& source) { source.OnInviteUpdated(invite); });
+  ForEachSource<InviteSource>([&](InviteSource& source) { source.OnInviteUpdated(invite); });
 }
 void Store::OnLogChanged(const LogData&) {
-  TellSources<LogSource>([](LogSource& source) { source.BuildMessageList(); });
+  ForEachSource<LogSource>([](LogSource& source) { source.BuildMessageList(); });
 }
 void Store::OnSystemMessagesUpdated() {
-  TellSources<SystemSource>([](SystemSource& source) { source.OnMessagesUpdate(); });
+  ForEachSource<SystemSource>([](SystemSource& source) { source.OnMessagesUpdate(); });
 }
 void Store::OnTranslationUpdate() {
-  TellSources<ChatSource>([](ChatSource& source) { source.OnTranslationUpdated(); });
+  ForEachSource<ChatSource>([](ChatSource& source) { source.OnTranslationUpdated(); });
 }
 void Store::OnRallyStoreChanged() {
-  TellSources<RallySource>([](RallySource& source) { source.Refresh(); });
+  ForEachSource<RallySource>([](RallySource& source) { source.Refresh(); });
 }
 void Store::OnBlockedChanged() {
-  TellSources<ChatSource>([](ChatSource& source) { source.Refresh(); });
+  ForEachSource<ChatSource>([](ChatSource& source) { source.Refresh(); });
 }
 
 // ---- Current channel

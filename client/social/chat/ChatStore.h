@@ -92,7 +92,7 @@ class Store : public ReactiveViewLayer::Store<Store, ChatState>, public Hux::Lis
   void OnRallyStoreChanged();
   void OnBlockedChanged();
   template <class SourceType>
-  void TellSources(const auto& tell);
+  void ForEachSource(const auto& visit);
 
   // ---- Player actions
   void OnSelectMode(const SelectModeAction& action);

@@ -37,7 +37,7 @@ void FriendlyBattlesManager::ShareFriendlyBattleChallenge(const std::string& com
 // Sets activeCombatId_ before the request, as the backend announces the battle before it responds.
 void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, OnDone callback) {
   // Restored if the request fails, because the player's own offer may still be accepted.
-  const std::string own = std::exchange(activeCombatId_, fbData.fbId);
+  const std::string previousCombatId = std::exchange(activeCombatId_, fbData.fbId);
   Hub().ApiEndPoint()->Get(
       "/ave/startFB",
       {{"fbId", fbData.fbId},
@@ -47,8 +47,8 @@ void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, On
        {"chaluid", fbData.chaluid},
        {"chalSelectedCommanderId", fbData.chalSelectedCommanderId},
        {"chalSelectedDeckId", fbData.chalSelectedDeckId}},
-      InSession([this, own, callback = std::move(callback)](const std::string& error, const Json&) {
-        if (!error.empty()) activeCombatId_ = own;
+      InSession([this, previousCombatId, callback = std::move(callback)](const std::string& error, const Json&) {
+        if (!error.empty()) activeCombatId_ = previousCombatId;
         callback(error);
       }));
 }

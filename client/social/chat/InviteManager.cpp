@@ -37,7 +37,7 @@ InviteManager::Invite FindInvite(InviteList list, const auto& matches) {
   return engine::FindIf((manager->*list)(), [&](const auto& each) { return matches(*each); });
 }
 
-void TellOfRefusal(const std::string& error, const std::string&) {
+void LogRefusedInvite(const std::string& error, const std::string&) {
   if (!error.empty()) engine::log::Warning("Could not change an invitation: {}", error);
 }
 
@@ -161,5 +161,5 @@ void InviteManager::RemoveTimerHelp(std::string_view entityId, Callback callback
   const Invite invite = GetTimerHelpSentForBuilding(entityId);
   if (!invite) return;
   Hub::Find<InvitesManager>()->RemoveInvite(engine::Json::Table({{"_id", invite->id}, {"o_id", invite->organization}}),
-                                            callback ? std::move(callback) : Callback(&TellOfRefusal));
+                                            callback ? std::move(callback) : Callback(&LogRefusedInvite));
 }

@@ -48,9 +48,10 @@ void InviteSource::BuildMessageList() {
     if (m_settings.includeSentInvites) Add(service->sentInvites());
     if (m_settings.includeRequests) {
       for (const Invite& request : service->requests()) {
-        const auto known = std::ranges::find(m_cachedInvites, request->id, [](const Invite& each) { return each->id; });
-        if (known != m_cachedInvites.end()) {
-          *known = request;
+        const auto cached =
+            std::ranges::find(m_cachedInvites, request->id, [](const Invite& each) { return each->id; });
+        if (cached != m_cachedInvites.end()) {
+          *cached = request;
         } else if (!request->IsFulfilled()) {
           m_cachedInvites.push_back(request);
         }
@@ -119,7 +120,7 @@ void SystemSource::OnMessagesUpdate() {
 void AllianceSearchResultsSource::SubmitInput(const std::string& query, const engine::Json&) {
   constexpr std::int32_t RECOMMEND_TIMEOUT_SEC = 5;
   const std::string words(engine::Trim(query));
-  const auto hear = [this](void (AllianceSearchResultsSource::*take)(const std::string&, const AlliancesDB&)) {
+  const auto whileAlive = [this](void (AllianceSearchResultsSource::*take)(const std::string&, const AlliancesDB&)) {
     return [source = weak_from_this(), take](const std::string& error, const AlliancesDB& db) {
       if (const auto alive = source.lock()) (alive.get()->*take)(error, db);
     };
@@ -132,12 +133,12 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
     const std::int32_t last = std::exchange(m_lastRecommendFindTS, Time::Now());
     if (last + RECOMMEND_TIMEOUT_SEC < Time::Now()) {
       alliances->FindRecommendedAlliances(faction, Hub::Find<WorldManager>()->CID,
-                                          hear(&AllianceSearchResultsSource::OnRecommended));
+                                          whileAlive(&AllianceSearchResultsSource::OnRecommended));
     }
   } else {
     alliances->FindAlliances(
         {.name = words, .tag = words, .faction = faction, .pubType = "", .excludeFull = false, .maxResults = 10},
-        hear(&AllianceSearchResultsSource::OnFound));
+        whileAlive(&AllianceSearchResultsSource::OnFound));
   }
 }
 

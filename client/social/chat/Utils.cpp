@@ -69,7 +69,7 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
   const auto rooms = ChatUtils::GetAvEChatRooms(aid);
   auto* manager = Hub::Find<AvEManager>();
   if (rooms.empty() || !manager) return;
-  int known = 0;
+  int namedCount = 0;
   for (const AvEManager::Run& run : manager->ActiveAvEs()) {
     const AvE::AvEParticipantData* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
     if (!player) continue;
@@ -77,10 +77,10 @@ void AddAvEChannels(std::int64_t aid, Utils::Channels& channels) {
         rooms, [&](const auto& each) { return each->name.find(player->instanceId) != std::string::npos; });
     if (!room) continue;
     const std::string& id = room->name;
-    std::string name = "AvE " + std::to_string(known);
+    std::string name = "AvE " + std::to_string(namedCount);
     if (const AvE::AvETypeConfig* type = AvEUtils::GetConfig(run->aveConfigId)) {
       name = type->displayName;
-      ++known;
+      ++namedCount;
     } else {
       engine::log::Error("No AvETypeConfig found for instanceId={} aveConfigId={}", id, run->aveConfigId);
     }

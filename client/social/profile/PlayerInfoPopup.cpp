@@ -100,8 +100,9 @@ void PlayerInfoPopup::Refresh() {
 
 void PlayerInfoPopup::ShowPortrait() {
   if (!profile) return;
-  const std::string chosen = UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(uid));
-  PlayerProfile->SetBaseTexturePath(chosen.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid) : chosen);
+  const std::string chosenPath = UserProfileStore::GetPicturePath(UserProfileStore::Instance().GetUserPicture(uid));
+  PlayerProfile->SetBaseTexturePath(chosenPath.empty() ? ClientCommanderUtils::GetStrongestCommanderSprite(uid)
+                                                       : chosenPath);
 }
 
 void PlayerInfoPopup::ShowAlliance(const std::shared_ptr<Hux::Zentro::Alliance>& alliance) {
@@ -122,11 +123,11 @@ static void FitButtonWidths(const std::array<engine::Ref<engine::SceneObject>, 3
 }
 
 void PlayerInfoPopup::InitButtons() {
-  using Features = FeatureKillManager;
   const bool hasAlliance = profile->aid.Valid();
   const bool isOwn = IsOwn();
   const bool isOnIsland = !NUEUtils::IsNUEIslandComplete();
-  EditPortrait->SetActive(!isOnIsland && isOwn && Features::IsFeatureActive(Features::PLAYER_PROFILE_PORTRAIT));
+  EditPortrait->SetActive(!isOnIsland && isOwn &&
+                          FeatureKillManager::IsFeatureActive(FeatureKillManager::PLAYER_PROFILE_PORTRAIT));
   MailButton->SetActive(!isOnIsland);
   MailButton->GetInChildren<toolkit::Label>(engine::Inactive::Included)->SetText(isOwn ? "ID_LEADERBOARDS" : "ID_CHAT");
   InviteButton->SetActive(!isOwn && !isOnIsland && AllianceUtils::CanLocalPlayerInvite(*profile));

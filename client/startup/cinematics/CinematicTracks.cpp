@@ -47,13 +47,13 @@ void CinematicTracks::Free(Track& track) {
 }
 
 void CinematicTracks::Bind(std::string_view track, SceneObject* object) {
-  Track* own = Find(track);
-  if (!own) return;
-  Free(*own);
-  own->bound = object;
-  if (!object || !own->lens) return;
-  own->boundCamera = object->GetInChildren<engine::Camera>(engine::Inactive::Included);
-  if (own->boundCamera) own->fieldOfView = own->boundCamera->fieldOfView;
+  Track* found = Find(track);
+  if (!found) return;
+  Free(*found);
+  found->bound = object;
+  if (!object || !found->lens) return;
+  found->boundCamera = object->GetInChildren<engine::Camera>(engine::Inactive::Included);
+  if (found->boundCamera) found->fieldOfView = found->boundCamera->fieldOfView;
 }
 
 void CinematicTracks::Play() {
@@ -99,17 +99,17 @@ void CinematicTracks::OnDestroy() {
 // ---- Animation events
 
 SceneObject* CinematicTracks::ActorOf(std::string_view track) {
-  const Track* own = Find(track);
-  if (!own) {
+  const Track* found = Find(track);
+  if (!found) {
     engine::log::Error("The film {} has no track {}", Owner().Path(), track);
     return nullptr;
   }
-  return own->bound ? own->bound.Get() : own->object.Get();
+  return found->bound ? found->bound.Get() : found->object.Get();
 }
 
 void CinematicTracks::Sound(const std::string& id) {
-  if (const Track* own = Find(id); own && own->source) {
-    own->source->Play();
+  if (const Track* track = Find(id); track && track->source) {
+    track->source->Play();
   } else {
     WylGameplay::AudioManager::Play(id);
   }

@@ -47,7 +47,7 @@ void NUEMigratingCinematic::OnStart() {
 
 void NUEMigratingCinematic::Stage(const NUEMigratingCineData& data) {
   StageAt(*data.rootTransform, data.originalCameraParent);
-  TellStart();
+  NotifyStarted();
 }
 
 void NUEMigratingCinematic::Begin() {

@@ -59,7 +59,7 @@ class NUEMigratingCinematic_01 : public NUEMigratingCinematic {
   void Finish() override { PassCamera(); }
   void Skip() override {
     SkipInBlack();
-    TellEnd(sceneName);
+    NotifyEnded(sceneName);
   }
   void EndSkipped() override;
 };

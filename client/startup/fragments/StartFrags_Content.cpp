@@ -29,7 +29,7 @@ static bool IsOnFirstIsland() {
   return context && !NUEUtils::IsNUEIslandComplete(context.get());
 }
 
-void TellPlayerOfBundles() {
+void SetBundleCallbacks() {
   BundleManager::IsOnFirstIsland = IsOnFirstIsland;
   BundleManager::OnFailed = OnBundlesFailed;
   BundleManager::OnDownloadRefused = NoxCriticalError::ShowDownloadRequired;
@@ -50,7 +50,7 @@ void StartFrag_BundlesDownloadManifest::StartFrag_Init(StartupSequencer& cogStar
 }
 
 void StartFrag_BundlesDownloadManifest::StartFrag_Enter(StartupSequencer&) {
-  TellPlayerOfBundles();
+  SetBundleCallbacks();
   const auto* session = NetZentroFusionCog::GetInstance();
   BundleManager::Instance()->Begin(session ? session->GetServerEndpoint() : "");
 }

@@ -33,7 +33,7 @@ class StartFrag_MovieAwaitFinish : public IStartFrag {
   bool StartFrag_UpdateUntilDone(StartupSequencer& cogStartSeq, float dt) override;
 
  private:
-  void TellOfStart();
+  void ReportStart();
 
   bool m_fadeComplete = false;
   bool m_wasPlaying = false;

@@ -33,16 +33,16 @@ static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines)
 }
 
 bool ItemStoreCardController::Initialize(const StoreDataPtr& store, std::size_t index, StoreCardBase& storeCard) {
-  const StoreItem& given = store->items.at(index);
-  const DisplayableGood* good = FindGood(given.redeemers);
-  const DisplayableGood* payment = FindGood(given.costs);
+  const StoreItem& storeItem = store->items.at(index);
+  const DisplayableGood* good = FindGood(storeItem.redeemers);
+  const DisplayableGood* payment = FindGood(storeItem.costs);
   if (!good || !payment) {
     engine::log::Error("PvpStorePopupCard GetItemConfig failed id={}",
-                       given.redeemers.empty() ? given.storeItemId : given.redeemers.front().data);
+                       storeItem.redeemers.empty() ? storeItem.storeItemId : storeItem.redeemers.front().data);
     return false;
   }
-  const bool isShown = item && *item == given;
-  item = {store, &given};
+  const bool isShown = item && *item == storeItem;
+  item = {store, &storeItem};
   if (isShown) return true;
   StoreCard = &storeCard;
   ID = item->storeItemId;
@@ -109,12 +109,12 @@ void ItemStoreCardController::OnBuyClicked() {
   } else if (payment == "hc") {
     StoreWindow::PanToCurrency();
   } else {
-    TellWhatIsMissing(payment);
+    ShowMissingGood(payment);
   }
 }
 
 // "cpvp" is won from other players, so the button leads to them.
-void ItemStoreCardController::TellWhatIsMissing(const std::string& goodId) {
+void ItemStoreCardController::ShowMissingGood(const std::string& goodId) {
   AudioError::Play();
   const bool canFind = goodId == "cpvp";
   GenericModal::Open({.title = "ID_INSUFFICIENT_RESOURCES",

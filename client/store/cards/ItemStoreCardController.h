@@ -24,7 +24,7 @@ class ItemStoreCardController : public StoreCardController {
   void OnHCBuythrough() { OnBuyItem(true); }
   static void OnBought(const engine::Ref<ItemStoreCardController>& card,
                        const std::vector<Hux::Zentro::RedeemerItem>* rewards);
-  void TellWhatIsMissing(const std::string& goodId);
+  void ShowMissingGood(const std::string& goodId);
 
   std::shared_ptr<const StoreItem> item;
   std::string storeId, m_costIcon;

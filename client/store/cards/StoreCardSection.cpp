@@ -25,14 +25,14 @@ void StoreCardSection::AddCard(StoreCardBase* card) {
 }
 
 StoreCardBase* StoreCardSection::CardOf(std::string_view id, StoreCardBase::Style style) {
-  const auto known = std::ranges::find_if(unclaimedCards_, [&](const auto& card) {
+  const auto unclaimedCard = std::ranges::find_if(unclaimedCards_, [&](const auto& card) {
     const auto* controller =
         card && card->style() == style ? card->Owner().template Get<StoreCardController>() : nullptr;
     return controller && controller->ID == id;
   });
-  StoreCardBase* card =
-      known == unclaimedCards_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner()) : known->Get();
-  if (known != unclaimedCards_.end()) unclaimedCards_.erase(known);
+  StoreCardBase* card = unclaimedCard == unclaimedCards_.end() ? StoreCardBase::CreateCardPrefabInstance(style, Owner())
+                                                               : unclaimedCard->Get();
+  if (unclaimedCard != unclaimedCards_.end()) unclaimedCards_.erase(unclaimedCard);
   if (!card) return nullptr;
   card->ShowCtaButton();  // it may have been hidden for lack of a price
   cards.push_back(card);

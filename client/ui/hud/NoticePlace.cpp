@@ -18,12 +18,12 @@ using engine::Vector2;
 namespace {
 
 struct Spot {
-  Vector2 middle, size;
+  Vector2 center, size;
 
   bool Overlaps(const Spot& other) const {
-    const Vector2 apart = glm::abs(middle - other.middle);
+    const Vector2 distance = glm::abs(center - other.center);
     const Vector2 reach = (size + other.size) / 2.0f;
-    return apart.x < reach.x && apart.y < reach.y;
+    return distance.x < reach.x && distance.y < reach.y;
   }
 };
 
@@ -40,12 +40,12 @@ static bool CanBeTapped(Vector2 point) {
 }
 
 // Counts points on the edges and the middle line of the notice where the player could tap something, such as a tab.
-static int CountCovered(Vector2 middle, Vector2 size) {
+static int CountCovered(Vector2 center, Vector2 size) {
   constexpr int kColumns = 13;
   int covered = 0;
   for (int i = 0; i < kColumns; ++i) {
-    const float x = middle.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
-    for (const float side : {-0.5f, 0.0f, 0.5f}) covered += CanBeTapped({x, middle.y + side * size.y});
+    const float x = center.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
+    for (const float side : {-0.5f, 0.0f, 0.5f}) covered += CanBeTapped({x, center.y + side * size.y});
   }
   return covered;
 }
@@ -76,9 +76,9 @@ Vector2 FindNoticePlace(Vector2 wanted, Vector2 size) {
   for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
     const Spot candidate{{wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i))}, size};
     const bool isTaken = std::ranges::any_of(titles, [&](const Spot& title) { return title.Overlaps(candidate); });
-    const int covered = isTaken ? leastCovered : CountCovered(candidate.middle, size);
+    const int covered = isTaken ? leastCovered : CountCovered(candidate.center, size);
     if (covered >= leastCovered) continue;
-    best = candidate.middle;
+    best = candidate.center;
     leastCovered = covered;
   }
   return best;

@@ -24,14 +24,14 @@
 #include "toolkit/sprites/Sprite.h"
 
 using engine::SceneObject;
-using Switches = FeatureKillManager;
 using WylGameplay::GameModeCog;
 
 namespace {
 
 bool IsShown(const HUDScreen& screen, bool isWorld) {
   using Place = HUDButton::Place;
-  return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) && !Switches::IsFeatureHidden(screen.feature) &&
+  return MenuStore::Instance().GetState()->IsFlagSet(screen.flag) &&
+         !FeatureKillManager::IsFeatureHidden(screen.feature) &&
          (screen.place == Place::Anywhere || screen.place == (isWorld ? Place::World : Place::Base)) &&
          (!screen.isWanted || screen.isWanted());
 }
@@ -39,10 +39,10 @@ bool IsShown(const HUDScreen& screen, bool isWorld) {
 void OpenScreen(const HUDScreen& screen) {
   if (screen.element && FeatureBlockerManager::Instance().IsElementDisabled(*screen.element)) return;
   if (screen.waitsForSurfaces && UISurfaceQueueManager::IsRegionUIBlocked()) return;
-  if (Switches::IsFeatureActive(screen.feature)) {
+  if (FeatureKillManager::IsFeatureActive(screen.feature)) {
     screen.open();
   } else {
-    Switches::DisabledUI();
+    FeatureKillManager::DisabledUI();
   }
 }
 

@@ -48,10 +48,10 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const float left = screen.LeftWithSafeZone();
   const float right = screen.RightWithSafeZone();
-  const float middle = screen.Top() - kHeaderMiddle;
+  const float y = screen.Top() - kHeaderMiddle;
   auto root = GetComponentRoot();
-  root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, middle, 0})));
-  root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, middle, 0})));
+  root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, y, 0})));
+  root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, y, 0})));
   auto main = root->Add(Bind("ContainerMain"));
   auto buttonContainer = main->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
   if (auto button = props->leftButtonProps) {

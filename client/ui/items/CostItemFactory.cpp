@@ -194,17 +194,17 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
   if (!site) return;
   const auto add = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
     if (entry.data.find("sacredSite_owner") != std::string::npos) return;
-    const RedeemerObject* shown = &entry;
+    const RedeemerObject* redeemer = &entry;
     if (entry.type == "ar") {
       const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(entry.data);
-      if (collection && !collection->redeemers.empty()) shown = &collection->redeemers.front();
+      if (collection && !collection->redeemers.empty()) redeemer = &collection->redeemers.front();
     }
-    const bool isBuff = shown->type == "buff";
+    const bool isBuff = redeemer->type == "buff";
     const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
-    if (isBuff && !(buffs && buffs->GetBuffDetails(shown->data))) return;
+    if (isBuff && !(buffs && buffs->GetBuffDetails(redeemer->data))) return;
     CostButton::InitData data;
-    data.redeemerObject = *shown;
-    data.number = engine::Saturate<std::int32_t>(shown->quantity);
+    data.redeemerObject = *redeemer;
+    data.number = engine::Saturate<std::int32_t>(redeemer->quantity);
     data.labelStyle = isBuff ? buffStyle : rewardStyle;
     CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), true, false,
                                  isBuff ? buffsScale : rewardsScale);

@@ -136,9 +136,9 @@ void CraftDeficitPopup::TeardownWindow() {
 void CraftDeficitPopup::SetupWindow() {
   NoxModal::SetupWindow();
   instance = this;
-  const auto given = Window::InitInfo();
-  if (!given) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initData");
-  const auto* info = given->data.If<InitInfo>();
+  const auto initInfo = Window::InitInfo();
+  if (!initInfo) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initData");
+  const auto* info = initInfo->data.If<InitInfo>();
   if (!info) return engine::log::Error("CraftDeficitPopup.SetupWindow() missing initInfo");
   m_initInfo = *info;
   Hux::Coroutines::Run(this, PlayIntro());  // goes on after another dialog has hidden this one

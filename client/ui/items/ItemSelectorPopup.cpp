@@ -35,8 +35,8 @@ static const WindowSubject selectorPurpose(kItemSelectorPopup, [](const Hux::Win
   if (provider.empty()) return true;
   const auto* data = popup.initData ? popup.initData->data.If<ItemSelectorPopup::InitInfo>() : nullptr;
   if (!data || !data->dataProvider) return false;
-  const BasicISDP& shown = *data->dataProvider;
-  const std::string name = engine::TypeName(typeid(shown));
+  const BasicISDP& dataProvider = *data->dataProvider;
+  const std::string name = engine::TypeName(typeid(dataProvider));
   return name.substr(name.rfind('.') + 1) == provider;
 });
 
@@ -132,8 +132,8 @@ void ItemSelectorPopup::UpdateCards() {
   // Centers the cards if they fit; otherwise they start at the left.
   auto& list = *GridItems->Owner().GetInParents<toolkit::ScrollView>();
   const engine::Vector4 region = list.Region();
-  const bool fits = static_cast<float>(m_cards.size()) * GridItems->cellWidth <= region.z - region.x;
-  list.contentPivot = fits ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  const bool allCardsFit = static_cast<float>(m_cards.size()) * GridItems->cellWidth <= region.z - region.x;
+  list.contentPivot = allCardsFit ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   RefreshCards();
   SelectAutomatically();
 }

@@ -32,9 +32,9 @@ struct PurseTest : KitTest {
   }
   static void OwnPearls(int count) {
     auto& resources = *Hux::Zentro::Hub::Instance()->ResourcesManager;
-    const auto known = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
+    const auto status = engine::Json::Table({{"hc", engine::Json::Table({{"v", count}})}});
     const_cast<Hux::Zentro::ResourcesStatus&>(resources.Status()) =
-        Hux::Zentro::ResourcesStatus(known);  // as a login would
+        Hux::Zentro::ResourcesStatus(status);  // as a login would
     engine::NotifyAll("ResourcesManager.OnResourceChange", resources.OnResourceChange, resources.Status());
   }
   static std::string TextOf(engine::SceneObject& object, std::string_view label) {

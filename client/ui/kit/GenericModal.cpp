@@ -147,12 +147,12 @@ void GenericModal::SetUpRewards(const std::vector<RedeemerObject>& rewards) {
 void GenericModal::SetUpContent(const InitInfo& info) {
   if (info.prefab) {
     Hux::Util::AddChild(&Owner(), info.prefab);
-  } else if (SceneObject* given = info.gameObjectInstance.Get()) {
-    given->SetParent(&Owner());
-    given->SetLocalPosition(engine::Vector3(0));
-    given->SetLocalRotation(engine::kNoRotation);
-    given->SetLocalScale(engine::Vector3(1));
-    Hux::Util::SetLayerRecursive(given, Owner().Layer());
-    given->SetActive(true);
+  } else if (SceneObject* content = info.gameObjectInstance.Get()) {
+    content->SetParent(&Owner());
+    content->SetLocalPosition(engine::Vector3(0));
+    content->SetLocalRotation(engine::kNoRotation);
+    content->SetLocalScale(engine::Vector3(1));
+    Hux::Util::SetLayerRecursive(content, Owner().Layer());
+    content->SetActive(true);
   }
 }

@@ -20,8 +20,8 @@ Hux::WindowInfoPtr GenericStatDisplayModal::Open(const InitInfo& initInfo) {
 
 void GenericStatDisplayModal::SetupWindow() {
   NoxModal::SetupWindow();
-  const auto given = Window::InitInfo();
-  if (const auto* info = given ? given->data.If<InitInfo>() : nullptr) m_initInfo = *info;
+  const auto initInfo = Window::InitInfo();
+  if (const auto* info = initInfo ? initInfo->data.If<InitInfo>() : nullptr) m_initInfo = *info;
   Button = ButtonIn("CTAContainer");
   Button->SetWidth(620);
   Button->SetOnClickCallback({this, &GenericStatDisplayModal::OnClickButton});

@@ -163,8 +163,8 @@ void NoxPopup::RemoveBuildingUpdateListeners() {
 }
 
 void NoxPopup::RefreshBuildingData(const BuildingPtr& building) {
-  const auto* held = _upgradeObject.If<BuildingPtr>();
-  if (!held || (*held)->entityId != building->entityId) return;
+  const auto* shownBuilding = _upgradeObject.If<BuildingPtr>();
+  if (!shownBuilding || (*shownBuilding)->entityId != building->entityId) return;
   _upgradeObject = building;
   _level = building->level;
   UpdateHeader();

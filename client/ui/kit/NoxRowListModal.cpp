@@ -91,6 +91,6 @@ void NoxRowListItem::SetSelected(bool selected) {
 }
 
 void NoxRowListItem::UpdateView() {
-  const engine::Color& usual = m_index == 0 ? BgColorHeader : m_index % 2 == 1 ? BGColorOdd : BGColorEven;
-  Background->SetColor(m_selected ? BgColorSelected : usual);
+  const engine::Color& unselectedColor = m_index == 0 ? BgColorHeader : m_index % 2 == 1 ? BGColorOdd : BGColorEven;
+  Background->SetColor(m_selected ? BgColorSelected : unselectedColor);
 }

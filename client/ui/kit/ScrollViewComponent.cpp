@@ -179,9 +179,9 @@ void ScrollViewComponent::TakeIn(float growth) {
 }
 
 void ScrollViewComponent::StayWithinEnds() {
-  const float hidden = -Direction() * PositionIn(frame_.Destination());
-  const float within = std::clamp(hidden, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
-  if (within != hidden) frame_.MoveTo(Along(-Direction() * within));
+  const float scrolled = -Direction() * PositionIn(frame_.Destination());
+  const float within = std::clamp(scrolled, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
+  if (within != scrolled) frame_.MoveTo(Along(-Direction() * within));
 }
 
 void ScrollViewComponent::ScrollTo(int index) {
@@ -190,6 +190,6 @@ void ScrollViewComponent::ScrollTo(int index) {
 
 int ScrollViewComponent::SideOf(int index) const {
   const float begin = index == 0 ? 0 : childOffsets[index - 1], end = childOffsets[index];
-  const float hidden = -Direction() * Position();
-  return end <= hidden ? -1 : begin >= hidden + Extent() ? 1 : 0;
+  const float scrolled = -Direction() * Position();
+  return end <= scrolled ? -1 : begin >= scrolled + Extent() ? 1 : 0;
 }

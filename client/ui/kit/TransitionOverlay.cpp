@@ -98,7 +98,7 @@ void TransitionOverlay::Reset() {
 void TransitionOverlay::EnableInput() { Hide(FullScreenInputBlocker); }
 void TransitionOverlay::DisableInput() { ShowPart(FullScreenInputBlocker); }
 
-void TransitionOverlay::TellCovered() {
+void TransitionOverlay::NotifyCovered() {
   engine::NotifyAll("the callback of TransitionOverlay when the screen is covered",
                     std::exchange(m_screenCoveredCb, {}));
 }
@@ -107,7 +107,7 @@ void TransitionOverlay::TellCovered() {
 
 engine::Routine TransitionOverlay::CoverAndUncover(Widget cover, Times times, std::function<void()> uncover) {
   co_await engine::Seconds(times.cover);
-  TellCovered();
+  NotifyCovered();
   co_await engine::Seconds(times.hold);
   uncover();
   co_await HideAfter(cover, times.uncover);
@@ -155,7 +155,7 @@ void TransitionOverlay::TransitionCrossfade(float fadeDur, bool disableInput, co
   BgCapture->SetAlpha(1);
   FadeTexture(BgCapture, fadeDur, WithAlpha(BgCapture->GetColor(), 0), toolkit::Tween::Method::EaseOut);
   StartRoutine(HideAfter(BgCapture, fadeDur));
-  TellCovered();
+  NotifyCovered();
 }
 
 void TransitionOverlay::TransitionWipeInOut(float fadeOutDur, float fadeHoldDur, float fadeInDur,

@@ -32,16 +32,16 @@ SceneObject* InstantiateWidget(SceneObject* prefab, Widget* anchor, InstantiateW
   if (!prefab->Get<Widget>()) {
     throw std::invalid_argument("prefab passed to InstantiateAnchoredWidget does not have a UIWidget component");
   }
-  SceneObject* made = prefab->Instantiate(parent);
-  Util::SetLayerRecursive(made, parent->Layer());
-  auto& widget = *made->Get<Widget>();
-  made->SetLocalPosition(anchor->Owner().LocalPosition());
+  SceneObject* instance = prefab->Instantiate(parent);
+  Util::SetLayerRecursive(instance, parent->Layer());
+  auto& widget = *instance->Get<Widget>();
+  instance->SetLocalPosition(anchor->Owner().LocalPosition());
   SetSizeAndAnchors(widget, *anchor, flags);
   const int offset = anchor->Depth() - widget.Depth();
   if (!Flag::IsSet(flags, InstantiateWidgetFlags::SkipSetDepth) && offset != 0) {
-    UIHelper::AddDepthOffsetToWidgets(made, offset);
+    UIHelper::AddDepthOffsetToWidgets(instance, offset);
   }
-  return made;
+  return instance;
 }
 
 void SetSizeAndAnchors(Widget& widget, const Widget& anchor, InstantiateWidgetFlags flags) {
@@ -162,8 +162,8 @@ Vector3 GetPointOnCircle(const Vector3& center, float radius, float radians) {
 }
 
 float GetClosenessValue(Vector2 center, Vector2 initial, Vector2 current) {
-  const float whole = glm::distance(center, initial);
-  return whole > 0 ? glm::distance(center, current) / whole : 1;
+  const float fullDistance = glm::distance(center, initial);
+  return fullDistance > 0 ? glm::distance(center, current) / fullDistance : 1;
 }
 
 // ---- Fades

@@ -65,11 +65,11 @@ bool LocalizedTextUtils::WrapTextRightToLeft(std::string_view text, toolkit::Wra
 bool LocalizedTextUtils::WrapTextRightToLeftWithBBS(std::string_view text, const RtLTextInfo& srcTextInfo,
                                                     RtLTextInfo& finalText) {
   toolkit::WrappedText wrapped;
-  const bool fits = BreakLines(text, true, true, wrapped);
+  const bool textFits = BreakLines(text, true, true, wrapped);
   const std::u16string lines = engine::ToUtf16(wrapped.text);
   const toolkit::VisualText visual = toolkit::ToVisual(lines);
   finalText = RtLTextInfo(visual.letters, visual.from, StatesOfLines(srcTextInfo, lines));
-  return fits;
+  return textFits;
 }
 
 void LocalizedTextUtils::WrapTextRightToLeft(toolkit::Label& label, toolkit::WrappedText& result) {

@@ -35,12 +35,12 @@ engine::SceneObject* PrefabPool::Acquire(const std::string& prefabPath, const en
   }
   Copy copy = std::move(available.back());
   available.pop_back();
-  SceneObject* taken = copy.object.Get();
-  taken->SetParent(home);
-  taken->SetPosition(position);
+  SceneObject* instance = copy.object.Get();
+  instance->SetParent(home);
+  instance->SetPosition(position);
   Restore(copy);
-  used_.emplace(taken->InstanceId(), std::move(copy));
-  return taken;
+  used_.emplace(instance->InstanceId(), std::move(copy));
+  return instance;
 }
 
 void PrefabPool::RememberParts(Copy& copy) {

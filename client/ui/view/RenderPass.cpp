@@ -134,9 +134,9 @@ bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
     reconcile();
     return true;
   }
-  const auto known = static_cast<std::ptrdiff_t>(commands_.size());
+  const auto commandCount = static_cast<std::ptrdiff_t>(commands_.size());
   if (Try(*now, reconcile)) return true;
-  commands_.erase(commands_.begin() + known, commands_.end());
+  commands_.erase(commands_.begin() + commandCount, commands_.end());
   UnmountAndDestroyNode(now, Pool());
   if (old) UnmountAndDestroyNode(old, Pool());
   return false;
@@ -145,20 +145,20 @@ bool RenderPass::ReconcilePart(const NodePtr& now, const NodePtr& old) {
 void RenderPass::RenderHierarchyNodes(const NodePtr& now, const NodePtr& old) {
   const bool isSimilar = ViewHierarchyNode::AreSimilar(old.get(), *now) && !HasLostObject(*now, *old);
   if (old && !isSimilar) UnmountAndDestroyNode(old, Pool());
-  ViewHierarchyNode* kept = isSimilar ? old.get() : nullptr;
+  ViewHierarchyNode* keptNode = isSimilar ? old.get() : nullptr;
 
   if (now->Element->ComponentType) {
-    if (!kept) {
+    if (!keptNode) {
       CreateComponent(*now);
-    } else if (!UpdateComponent(*now, *kept)) {
+    } else if (!UpdateComponent(*now, *keptNode)) {
       return;
     }
   } else {
-    if (kept) ReuseObject(*now, *kept);
+    if (keptNode) ReuseObject(*now, *keptNode);
     for (const ElementPtr& child : now->Element->Children) now->AddChild(MakePooled<ViewHierarchyNode>(child));
   }
-  commands_.push_back({kept ? CommandType::Update : CommandType::Create, now});
-  ReconcileChildren(*now, kept);
+  commands_.push_back({keptNode ? CommandType::Update : CommandType::Create, now});
+  ReconcileChildren(*now, keptNode);
 }
 
 static std::string Describe(const ViewElement& element) {
@@ -248,7 +248,7 @@ bool RenderPass::UpdateComponent(ViewHierarchyNode& now, ViewHierarchyNode& old)
   bool isUpdated = false;
   Try(now, [&] {
     if (!MustUpdate(now, old)) return;
-    component.TellWillUpdate(element.Props.get());
+    component.NotifyWillUpdate(element.Props.get());
     component.TakeProps(element.Props);
     component.TakePendingState();
     component.children = element.Children;
@@ -424,20 +424,20 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
     node.BackingGameObject = BorrowGameObject(node, parent);
     return;
   }
-  SceneObject* made = nullptr;
+  SceneObject* instance = nullptr;
   if (element.HasFlags(Flags::Binding)) {
-    made = BindGameObject(node, parent);
-    if (!made) return;
+    instance = BindGameObject(node, parent);
+    if (!instance) return;
   } else {
-    made = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
-    if (!made) return MarkFailed(node);
-    AdoptLayerAndDepth(parent, *made);
+    instance = element.Prefab.empty() ? SceneObject::Create(element.ID, &parent) : InstantiatePrefab(node, parent);
+    if (!instance) return MarkFailed(node);
+    AdoptLayerAndDepth(parent, *instance);
   }
-  node.BackingGameObject = made;
+  node.BackingGameObject = instance;
   if (node.BackingViewComponent) {
-    node.BackingViewComponent->refGameObject = made;
+    node.BackingViewComponent->refGameObject = instance;
   } else {
-    SetReferenceIfNecessary(node, made);
+    SetReferenceIfNecessary(node, instance);
   }
   SetGameObjectProperties(node);
 }
@@ -445,26 +445,26 @@ void RenderPass::MakeObject(ViewHierarchyNode& node, SceneObject& parent) {
 SceneObject* RenderPass::InstantiatePrefab(const ViewHierarchyNode& node, SceneObject& parent) {
   const ViewElement& element = *node.Element;
   const bool isPooled = element.HasFlags(Flags::UsePooledPrefab);
-  SceneObject* made = nullptr;
+  SceneObject* instance = nullptr;
   if (isPooled) {
-    made = root_->prefabPool->Acquire(element.Prefab, Vector3(0), &parent, element.HasFlags(Flags::UI));
+    instance = root_->prefabPool->Acquire(element.Prefab, Vector3(0), &parent, element.HasFlags(Flags::UI));
   } else if (const SceneObject* source = Hux::Assets::Load<SceneObject>(element.Prefab)) {
-    made = source->Instantiate(&parent);
+    instance = source->Instantiate(&parent);
   }
-  if (!made) {
+  if (!instance) {
     engine::log::Error("Couldn't load prefab: {} for node: {}", element.Prefab, node.FullPath());
     return nullptr;
   }
-  made->SetName(element.ID);
-  made->SetLocalPosition(Vector3(0));
-  made->SetLocalRotation(engine::kNoRotation);
-  if (isPooled) made->SetLocalScale(Vector3(1));
-  auto* widget = made->Get<toolkit::Widget>();
+  instance->SetName(element.ID);
+  instance->SetLocalPosition(Vector3(0));
+  instance->SetLocalRotation(engine::kNoRotation);
+  if (isPooled) instance->SetLocalScale(Vector3(1));
+  auto* widget = instance->Get<toolkit::Widget>();
   if (widget && element.HasFlags(Flags::ResizeAndAnchor) && parent.Get<toolkit::Widget>()) {
     widget->AnchorTo(&parent);
     widget->UpdateAnchors();
   }
-  return made;
+  return instance;
 }
 
 SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObject& parent) {

@@ -28,13 +28,13 @@ void ViewComponent::TakeParameters(const Parameters& parameters) {
 engine::Object* ViewComponent::References::Get(std::string_view id) const { return engine::FindByKey(objects_, id); }
 
 void ViewComponent::References::Set(const std::string& id, const Ref<engine::Object>& object) {
-  Ref<engine::Object>& known = objects_[id];
-  if (known && known != object) {
+  Ref<engine::Object>& reference = objects_[id];
+  if (reference && reference != object) {
     engine::log::Error(
         "Reference changed! We don't handle this for dictionary lookup references. Consider using a field "
         "or method reference instead");
   } else {
-    known = object;
+    reference = object;
   }
 }
 

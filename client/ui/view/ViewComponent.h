@@ -85,7 +85,7 @@ class ViewComponent : public engine::Object, public ViewContext, public Hux::Lis
   virtual void TakePendingState() = 0;
   virtual void DropPendingState() = 0;
   virtual bool ShouldUpdateTo(const void* props) = 0;
-  virtual void TellWillUpdate(const void* props) = 0;
+  virtual void NotifyWillUpdate(const void* props) = 0;
 
   void TakeChild(std::string_view id, engine::Object* child);
   void TakeParameters(const Parameters& parameters);
@@ -134,8 +134,8 @@ class View : public ViewComponent {
  private:
   friend class ViewContext;
 
-  void TakeProps(std::shared_ptr<const void> given) final {
-    props = std::static_pointer_cast<const Properties>(std::move(given));
+  void TakeProps(std::shared_ptr<const void> newProps) final {
+    props = std::static_pointer_cast<const Properties>(std::move(newProps));
   }
   void TakePendingState() final {
     if (pending_) state = std::exchange(pending_, nullptr);
@@ -144,7 +144,7 @@ class View : public ViewComponent {
   bool ShouldUpdateTo(const void* newProps) final {
     return ShouldComponentUpdate(*static_cast<const Properties*>(newProps), pending_ ? *pending_ : *state);
   }
-  void TellWillUpdate(const void* newProps) final { ComponentWillUpdate(*static_cast<const Properties*>(newProps)); }
+  void NotifyWillUpdate(const void* newProps) final { ComponentWillUpdate(*static_cast<const Properties*>(newProps)); }
 
   // Returns the class that creates T. It passes the properties to T's constructor if that takes them; otherwise they
   // are set before the first render.

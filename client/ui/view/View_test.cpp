@@ -438,13 +438,13 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
     row->Add(ViewContext::Bind("Action", std::move(action)));
     row->Add(ViewContext::Bind("Action/Text", std::move(text)));
     ViewContext::RenderHierarchy(list, parent);
-    SceneObject* shown = parent->Find("List")->Child(0);
-    const auto& button = *shown->Find("Action")->Get<toolkit::Button>();
-    const auto& label = *shown->Find("Action/Text")->Get<toolkit::Label>();
-    said = fmt::format("{} {} {} {}", shown->Find("Icon")->IsActive(), button.IsEnabled(), label.Text(),
+    SceneObject* rowObject = parent->Find("List")->Child(0);
+    const auto& button = *rowObject->Find("Action")->Get<toolkit::Button>();
+    const auto& label = *rowObject->Find("Action/Text")->Get<toolkit::Label>();
+    said = fmt::format("{} {} {} {}", rowObject->Find("Icon")->IsActive(), button.IsEnabled(), label.Text(),
                        label.GetColor().g);
-    shown->Find("Action")->Send("OnClick");
-    return shown;
+    rowObject->Find("Action")->Send("OnClick");
+    return rowObject;
   };
   const SceneObject* row = show("a", {}, {}, {});
   const std::string looks = said;
@@ -507,10 +507,10 @@ TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   };
   Ref<SceneObject> row = acquire();
   const SceneObject* first = row.Get();
-  const std::string own = looks(row);
-  int heard = 0;
+  const std::string originalLooks = looks(row);
+  int changes = 0;
   auto* title = row->Find("Title")->Get<toolkit::Label>();
-  title->onChange += [&] { ++heard; };
+  title->onChange += [&] { ++changes; };
   title->SetFontSize(55);
   title->SetMaxLineCount(3);
   title->SetOverflow(toolkit::Label::Overflow::ResizeFreely);
@@ -523,12 +523,12 @@ TEST_F(ViewTest, PooledWidgetsLoseTheirChanges) {
   toolkit::SetCurrentTouch(touch);
   pool->Release(row);
   EXPECT_FALSE(touch->pressed) << "a finger on a released widget must not click for its next user";
-  heard = 0;
+  changes = 0;
   row = acquire();
   EXPECT_EQ(row, first);
-  EXPECT_EQ(looks(row), own);
+  EXPECT_EQ(looks(row), originalLooks);
   title->SetWidth(17);
-  EXPECT_EQ(heard, 0);
+  EXPECT_EQ(changes, 0);
 }
 
 // Components below an inactive object have not started, so their initial state is unknown.
@@ -564,16 +564,16 @@ TEST_F(ViewTest, PooledControlsLoseListenersAndValues) {
     ViewContext::RenderHierarchy(list, parent);
     control = parent->Find("List")->Child(0)->Get<Control>();
   };
-  int heard = 0;
+  int changes = 0;
   toolkit::Toggle *toggle = nullptr, *sameToggle = nullptr;
   show("a", "Kit/Toggle", toggle);
-  toggle->onChange += [&] { ++heard; };
+  toggle->onChange += [&] { ++changes; };
   toggle->SetValue(true);
   show("b", "Kit/Toggle", sameToggle);
   EXPECT_EQ(sameToggle, toggle);
   EXPECT_FALSE(toggle->Value());
   toggle->SetValue(true);
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(changes, 1);
 
   toolkit::TextInput *input = nullptr, *sameInput = nullptr;
   show("c", "Kit/TextInput", input);

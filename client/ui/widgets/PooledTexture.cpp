@@ -17,8 +17,8 @@ using engine::Texture;
 REGISTER_CLASS(PooledTexture, toolkit::TextureWidget);
 
 toolkit::Shader* PooledTexture::GetShader() const {
-  static const engine::Held<toolkit::Shader> usual = toolkit::Shader::Find("HuxG/UI/Opaque");
-  return OwnShader() ? OwnShader().Get() : usual.Get();
+  static const engine::Held<toolkit::Shader> defaultShader = toolkit::Shader::Find("HuxG/UI/Opaque");
+  return OwnShader() ? OwnShader().Get() : defaultShader.Get();
 }
 
 void PooledTexture::Fill(toolkit::Geometry& to) {
@@ -53,7 +53,7 @@ void PooledTexture::LoadTexture() {
   SetTextureLoaded();
 }
 
-static void TellMissing(const std::string& name) {
+static void ReportMissing(const std::string& name) {
   static std::set<std::string> reported;
   if (reported.insert(name).second) engine::log::Warning("texture {} not found", name);
 }
@@ -61,7 +61,7 @@ static void TellMissing(const std::string& name) {
 void PooledTexture::TryNext(std::vector<std::string> paths) {
   TexturePoolManager* pool = TexturePoolManager::Instance();
   while (pool && !paths.empty() && TexturePoolManager::GetUrl(paths.front()).empty()) paths.erase(paths.begin());
-  if (pool && (paths.empty() || paths.front() == GetConfig().MissingTexturePath)) TellMissing(baseTexturePath_);
+  if (pool && (paths.empty() || paths.front() == GetConfig().MissingTexturePath)) ReportMissing(baseTexturePath_);
   if (!pool || paths.empty()) {
     loading_ = {};
     Take(nullptr);
@@ -101,7 +101,7 @@ void PooledTexture::Take(Texture* texture) {
 void PooledTexture::SetTextureLoaded() {
   textureLoaded_ = true;
   engine::NotifyAll([this] { return "PooledTexture.onLoaded of " + ObjectName(); }, onLoaded);
-  if (textureLoaded_) TellReady();
+  if (textureLoaded_) NotifyReady();
 }
 
 // ---- Cleanup
@@ -114,14 +114,14 @@ void PooledTexture::ReleaseLastTexture() {
 
 void PooledTexture::OnDisable() {
   TextureWidget::OnDisable();
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
 void PooledTexture::OnDestroy() {
   TextureWidget::OnDestroy();
   ReleaseLastTexture();
   loading_ = {};
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
 }  // namespace Hux

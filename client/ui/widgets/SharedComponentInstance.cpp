@@ -124,7 +124,7 @@ void SharedComponentInstance::AutoSave() {
 void SharedComponentInstance::OnUIDependenciesReady() {
   isInstanceReady_ = true;
   engine::NotifyAll([this] { return "SharedComponentInstance.instanceReady of " + ObjectName(); }, instanceReady);
-  TellReady();
+  NotifyReady();
 }
 
 }  // namespace Hux

@@ -143,7 +143,7 @@ Material* UIAtlasManager::GetMaterialForAtlas(const UIManagedAtlas* target) cons
 }
 
 UIAtlasManager::Data UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std::string& targetPath) {
-  if (Data known = GetTrackedAtlas(&target)) return known;
+  if (Data tracked = GetTrackedAtlas(&target)) return tracked;
   const Data& added = _managedAtlases.emplace_back(std::make_shared<ManagedAtlasData>());
   added->Atlas = &target;
   added->AtlasPath = targetPath;
@@ -192,8 +192,8 @@ namespace {
 std::vector<toolkit::Sprite*> FindSprites(const toolkit::Atlas* atlas) {
   std::vector<toolkit::Sprite*> sprites = UiRoot::Components<toolkit::Sprite>();
   std::erase_if(sprites, [atlas](const toolkit::Sprite* sprite) {
-    const toolkit::Atlas* own = sprite->GetAtlas();
-    return !own || (own != atlas && own->replacement.Get() != atlas);
+    const toolkit::Atlas* spriteAtlas = sprite->GetAtlas();
+    return !spriteAtlas || (spriteAtlas != atlas && spriteAtlas->replacement.Get() != atlas);
   });
   return sprites;
 }

@@ -121,9 +121,9 @@ std::string AtlasRemapper::GetSourcePath(Resolution res) const {
 
 Atlas* AtlasRemapper::GetAtlas(const std::string& path, bool& loadedFromDisk) {
   const UIAtlasManager* manager = UIAtlasManager::Instance();
-  const UIAtlasManager::Data known = manager ? manager->GetTrackedAtlas(path) : nullptr;
-  loadedFromDisk = !known || !known->Atlas;
-  return loadedFromDisk ? Assets::Load<Atlas>(path) : known->Atlas.Get();
+  const UIAtlasManager::Data tracked = manager ? manager->GetTrackedAtlas(path) : nullptr;
+  loadedFromDisk = !tracked || !tracked->Atlas;
+  return loadedFromDisk ? Assets::Load<Atlas>(path) : tracked->Atlas.Get();
 }
 
 void AtlasRemapper::Remap(Resolution resolution) {

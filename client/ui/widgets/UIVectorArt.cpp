@@ -14,8 +14,8 @@ static engine::Held<Material> GetSharedMaterial(const char* shaderName) {
   static std::vector<engine::Ref<Material>> shared;
   engine::Shader* shader = engine::Shader::Find(shaderName);
   std::erase_if(shared, [](const auto& material) { return !material; });
-  auto* known = engine::Find(shared, shader, [](const auto& material) { return material->GetShader(); });
-  if (known) return known;
+  auto* sharedMaterial = engine::Find(shared, shader, [](const auto& material) { return material->GetShader(); });
+  if (sharedMaterial) return sharedMaterial;
   return shared.emplace_back(engine::MakeAsset<Material>(shader)).Get();
 }
 
@@ -87,10 +87,10 @@ void UIVectorArt::CenterOnQuads() {
       low = glm::min(low, corner);
       high = glm::max(high, corner);
     }
-    const Vector3 middle = (low + high) * 0.5f;
-    const Vector3 moved(std::rint(middle.x), std::rint(middle.y), middle.z);
-    Owner().SetLocalPosition(Owner().LocalPosition() + moved);
-    for (Vector3& corner : vertData) corner -= moved;
+    const Vector3 center = (low + high) * 0.5f;
+    const Vector3 roundedCenter(std::rint(center.x), std::rint(center.y), center.z);
+    Owner().SetLocalPosition(Owner().LocalPosition() + roundedCenter);
+    for (Vector3& corner : vertData) corner -= roundedCenter;
   }
   MarkAsChanged();
   UpdateBounds();

@@ -69,7 +69,7 @@ void Window::SetUpAndShow() {
 void Window::SetupWindow() {
   const engine::Class* type = engine::Class::Of(*this);
   BugsnagNox::Data data{{"source", windowInfo && windowInfo->initData ? windowInfo->initData->sourceName : "null"}};
-  if (std::string own = BugsnagData(); !own.empty()) data["data"] = std::move(own);
+  if (std::string windowData = BugsnagData(); !windowData.empty()) data["data"] = std::move(windowData);
   BugsnagNox::LeaveBreadcrumb("SetupWindow " + std::string(type ? type->ShortName() : "Window"), data);
   ++wasSetup;
 }
@@ -87,7 +87,7 @@ void Window::WindowReady() {
 
 void Window::InitializeGraphs() {
   for (UIControlGraph* graph : Util::FindAllComponents<UIControlGraph>(&Owner())) graph->Initialize();
-  TellFocus();
+  NotifyFocusManager();
 }
 
 void Window::OnAddedToStack() { windowInfo->Emit(WindowInfo::Event::Loaded); }
@@ -154,8 +154,8 @@ WindowInfoPtr Window::Show(const WindowLayer* layer, const std::string& classNam
   return WindowManager::Instance()->Open(layer, name, info);
 }
 
-void Window::OnIntroTransitionComplete() { TellFocus(); }
-void Window::OnOutroTransitionBegin() { TellFocus(); }
+void Window::OnIntroTransitionComplete() { NotifyFocusManager(); }
+void Window::OnOutroTransitionBegin() { NotifyFocusManager(); }
 void Window::OnOutroTransitionComplete() { Owner().SetActive(false); }
 
 // Plays the window's own transition together with those of its parts.
@@ -166,8 +166,8 @@ static void Animate(const WindowInfo& window, void (UITransition::*playOwn)(cons
     if (--remaining == 0) completed();
   });
   SceneObject& screen = *window.screenObject;
-  if (auto* own = screen.Get<UITransition>()) {
-    (own->*playOwn)(done);
+  if (auto* transition = screen.Get<UITransition>()) {
+    (transition->*playOwn)(done);
   } else {
     done();
   }
@@ -309,7 +309,7 @@ void Window::Tell(WindowInfo::Event event) {
   }
 }
 
-void Window::TellFocus() {
+void Window::NotifyFocusManager() {
   if (auto* focus = FocusManager::Instance()) focus->NotifyWindowChange();
 }
 

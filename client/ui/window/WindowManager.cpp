@@ -41,14 +41,14 @@ WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& n
   if (!layer) throw std::invalid_argument(fmt::format("Request to open window named '{}' on null layer!", name));
   // Lets windows that failed to load try again, as their templates may be available by now.
   std::erase_if(windowStacks.at(layer), HasFailed);
-  if (const WindowInfoPtr known = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
-    if (known->window && known->window->GetState() == Window::State::Closed) {
+  if (const WindowInfoPtr existing = layer->Persistent ? nullptr : FindOpen(layer, name, initData)) {
+    if (existing->window && existing->window->GetState() == Window::State::Closed) {
       Debug::Log("Open Existing Closed Window > {0} > {1}", layer->Name, name);
-      OpenExistingWindowInternal(known);
+      OpenExistingWindowInternal(existing);
     } else {
       Debug::Log("Open called on Window that is already open > {0} > {1}", layer->Name, name);
     }
-    return known;
+    return existing;
   }
 
   Debug::Log("Open > {0} > {1}", layer->Name, name);
@@ -112,7 +112,7 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
                                      const Action<Window*>& readyCallback) {
   const std::string path = GetWindowPath(*info);
   windowInputBlocker->BlockWindow(info, true);
-  const Action<SceneObject*> take = SafeAction::Wrap(this, [this, info, path, readyCallback](SceneObject* prefab) {
+  const Action<SceneObject*> onLoaded = SafeAction::Wrap(this, [this, info, path, readyCallback](SceneObject* prefab) {
     windowInputBlocker->BlockWindow(info, false);
     if (info->state == WindowInfo::State::Destroyed) {
       Assets::Unload(path);
@@ -121,7 +121,7 @@ void WindowManager::LoadWindowObject(const WindowInfoPtr& info, bool forceSyncLo
     if (!prefab) engine::log::Error("Request to open window at '{}' which does not exist!", path);
     readyCallback(prefab ? MakeWindow(info, prefab) : nullptr);
   });
-  Assets::LoadNowOrAsync(Config.LoadWindowTemplatesAsynchronously && !forceSyncLoad, path, take);
+  Assets::LoadNowOrAsync(Config.LoadWindowTemplatesAsynchronously && !forceSyncLoad, path, onLoaded);
 }
 
 Window* WindowManager::MakeWindow(const WindowInfoPtr& info, SceneObject* prefab) {

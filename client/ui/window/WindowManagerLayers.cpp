@@ -25,8 +25,8 @@ void WindowManager::SetLayerEnabled(const WindowLayer* layer, bool enabled, cons
   const bool wasEnabled = reasons.empty();
   if (!enabled) {
     reasons.push_back(reason);
-  } else if (const auto known = std::ranges::find(reasons, reason); known != reasons.end()) {
-    reasons.erase(known);
+  } else if (const auto oldReason = std::ranges::find(reasons, reason); oldReason != reasons.end()) {
+    reasons.erase(oldReason);
   }
   if (reasons.empty() != wasEnabled) UpdateLayerVisibility();
 }

@@ -69,7 +69,7 @@ void WindowManager::CreateWindowStacks() {
 }
 
 void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
-  const Action<SceneObject*> take = SafeAction::Wrap(this, [this, creationCompleteCallback](SceneObject* prefab) {
+  const Action<SceneObject*> onLoaded = SafeAction::Wrap(this, [this, creationCompleteCallback](SceneObject* prefab) {
     if (!prefab) return;  // already logged; no window can be shown without the root
     uiRoot = prefab->Instantiate();
     uiRoot->SetName("HuxUI_Root");
@@ -81,7 +81,7 @@ void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
     UiRoot::find = [] { return Instance() ? Instance()->GetUiRoot() : nullptr; };
     if (creationCompleteCallback) creationCompleteCallback();
   });
-  Assets::LoadNowOrAsync(Config.InitializeAsynchronously, "UI/Framework/HuxUI_Root", take);
+  Assets::LoadNowOrAsync(Config.InitializeAsynchronously, "UI/Framework/HuxUI_Root", onLoaded);
 }
 
 void WindowManager::CreateWindowInputBlocker(const Action<>& completionCallback) {
@@ -158,15 +158,15 @@ WindowInfoPtr WindowManager::ShowLoadingScreen(bool show, const std::string& rea
     return nullptr;
   }
 
-  const auto known = std::ranges::find(loadingScreenReasons, reason);
-  const bool isKnown = known != loadingScreenReasons.end();
+  const auto found = std::ranges::find(loadingScreenReasons, reason);
+  const bool isKnown = found != loadingScreenReasons.end();
   if (show && !isKnown) {
     loadingScreenReasons.push_back(reason);
     if (loadingScreenReasons.size() > 1) return info;
     window.ShowWindow();
     NotifyStackChange(layer);
   } else if (!show) {
-    if (isKnown) loadingScreenReasons.erase(known);
+    if (isKnown) loadingScreenReasons.erase(found);
     if (!loadingScreenReasons.empty()) return info;
     window.HideWindow();
     NotifyStackChange(layer);

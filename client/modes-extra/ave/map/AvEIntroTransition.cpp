@@ -89,7 +89,7 @@ void AvEIntroTransition::GiveBackCamera() {
 }
 
 void AvEIntroTransition::Finish() {
-  TellEnd(sceneName);
+  NotifyEnded(sceneName);
   GiveBackCamera();
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionUnSquint(0.5f);
   Dispatcher::Dispatch(AvE::IntroTransitionComplete());

@@ -55,14 +55,14 @@ class DonationInputBarView : public ReactiveViewLayer::View<> {
  public:
   ElementPtr Render() override {
     canRequest = Utils::CanRequestItem();
-    CTAButtonProperties ask;
-    ask.label1 = "ID_REQUEST";
-    ask.style = canRequest ? CTAButton::Style::Active : CTAButton::Style::Disabled;
-    ask.showNotifBadge = canRequest;
-    ask.onClick = {this, &DonationInputBarView::OnRequest};
+    CTAButtonProperties requestButton;
+    requestButton.label1 = "ID_REQUEST";
+    requestButton.style = canRequest ? CTAButton::Style::Active : CTAButton::Style::Disabled;
+    requestButton.showNotifBadge = canRequest;
+    requestButton.onClick = {this, &DonationInputBarView::OnRequest};
     auto root = GetComponentRoot();
     auto bar = root->Add(Prefab("InputBar", "UI/SharedComponents/Chat/DonationInputBarWidget"));
-    bar->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("RequestButton", ask));
+    bar->Add(Bind("ButtonContainer"))->Add(CTAButtonView::OneLineContainerSized("RequestButton", requestButton));
     bar->Add(Bind("Cooldown", GOP().SetActive(!canRequest)));
     return root;
   }

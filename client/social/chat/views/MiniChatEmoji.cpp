@@ -39,12 +39,12 @@ void MiniChatEmoji::OnUpdate() {
   const float appearTime = Flight().AppearTime;
   m_timeout += engine::time::FrameTime();
   m_rotate += engine::time::FrameTime();
-  float shown = 1;
+  float alpha = 1;
   if (m_state == State::Appear) {
     const auto along = [&](Easing easing, float from, float to) {
       return Ease(easing, std::min(m_timeout, appearTime), from, to - from, appearTime);
     };
-    shown = along(Easing::Linear, 0, 1);
+    alpha = along(Easing::Linear, 0, 1);
     Owner().SetLocalPosition({along(Easing::ExponentialOut, m_source.x, m_dest.x),
                               along(Easing::QuadraticOut, m_source.y, m_dest.y), m_source.z});
     if (m_timeout >= appearTime) Enter(State::Idle);
@@ -56,12 +56,12 @@ void MiniChatEmoji::OnUpdate() {
       Enter(State::Disappear);
     }
   } else {
-    const float gone = Ease(Easing::CubicIn, std::min(m_timeout, appearTime), 0, 1, appearTime);
-    shown = 1 - gone;
-    Owner().SetLocalPosition(glm::mix(m_source, m_dest, gone));
+    const float progress = Ease(Easing::CubicIn, std::min(m_timeout, appearTime), 0, 1, appearTime);
+    alpha = 1 - progress;
+    Owner().SetLocalPosition(glm::mix(m_source, m_dest, progress));
     if (m_timeout >= appearTime) engine::Destroy(&Owner());
   }
   constexpr float kSway = 20, kSpeed = 10;  // degrees; radians a second
-  m_tex->SetAlpha(shown);
-  Owner().SetLocalRotation(engine::AngleAxis(shown * std::sin(kSpeed * m_rotate) * kSway, {0, 0, 1}));
+  m_tex->SetAlpha(alpha);
+  Owner().SetLocalRotation(engine::AngleAxis(alpha * std::sin(kSpeed * m_rotate) * kSway, {0, 0, 1}));
 }

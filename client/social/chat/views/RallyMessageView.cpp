@@ -168,10 +168,10 @@ class RallyMessageView : public MessageRow {
   }
   void OnJoinClicked() {
     const bool isIncoming = ChatUtils::GetAttr(Item(), "eventType") == "alliance-rallyIncoming";
-    const Entity shown = EntityStore::Instance().GetEntity(isIncoming ? targetId : leaderId);
-    if (!shown) return;
+    const Entity entity = EntityStore::Instance().GetEntity(isIncoming ? targetId : leaderId);
+    if (!entity) return;
     AudioClick::Play();
-    WorldDetailsPopup::Open(shown->type, shown->eid);
+    WorldDetailsPopup::Open(entity->type, entity->eid);
   }
 
   std::shared_ptr<ClientContinentContext> context;

@@ -185,12 +185,12 @@ class ShareCombatMessageView : public MessageRow {
                                                   : Localizer::Substitute("ID_CHAT_SHARED_COMBAT", "player", name))));
     row->Add(Bind("Description", GOP().SetLabelText(Dot::String("cd", data))));
     row->Add(Bind("MessageTime", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(Item().ts))));
-    auto mine = row->Add(Bind("Icon1"));
-    auto theirs = row->Add(Bind("Icon2"));
-    mine->Add(Bind("Icon1Texture"));
-    mine->Add(Bind("Icon1Lbl"));
-    theirs->Add(Bind("Icon2Texture"));
-    theirs->Add(Bind("Icon2Lbl"));
+    auto firstIcon = row->Add(Bind("Icon1"));
+    auto secondIcon = row->Add(Bind("Icon2"));
+    firstIcon->Add(Bind("Icon1Texture"));
+    firstIcon->Add(Bind("Icon1Lbl"));
+    secondIcon->Add(Bind("Icon2Texture"));
+    secondIcon->Add(Bind("Icon2Lbl"));
     row->Add(
         Bind("GoButton",
              GOP().SetActive(!shareData.IsNull() && !hasFailed).SetOnClick(this, &ShareCombatMessageView::OnWatch)));

@@ -64,7 +64,7 @@ const AlignedObject* AlignUIElements::GetLastActiveItem() const {
 void AlignUIElements::Reposition() {
   Arrange();
   isAligned_ = true;
-  TellReady();
+  NotifyReady();
 }
 
 void AlignUIElements::Arrange() {
@@ -145,7 +145,7 @@ void AlignUIElements::OnDisable() {
   for (const AlignedObject& item : alignedObjects) {
     if (Action<>* onChange = OnChangeOf(item)) *onChange -= {this, &AlignUIElements::OnWidgetsChanged};
   }
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
 void AlignUIElements::Remember(engine::InitialState& initialState) {

@@ -72,7 +72,7 @@ class AlignUIElements : public toolkit::Layout, public UIDependency {
   void OnEnable() override;
   void OnStart() override;
   void OnDisable() override;
-  void OnDestroy() override { TellDeactivated(); }
+  void OnDestroy() override { NotifyDeactivated(); }
   void LayOut() override;
 
  private:

@@ -120,7 +120,7 @@ void DynamicScrollView::CreateItemPool(const Action<>& creationCompleteCb) {
   }
 }
 
-void DynamicScrollView::TellReleased(Item& item) {
+void DynamicScrollView::NotifyReleased(Item& item) {
   if (Config.CustomizeOnItemReleasedBehaviour)
     engine::NotifyAll("DynamicScrollView.onItemReleased", onItemReleased, item);
 }
@@ -129,7 +129,7 @@ void DynamicScrollView::CreateItem() {
   SceneObject* object = Util::AddChild(&Owner(), scrollItemTemplate);
   object->SetName(scrollItemTemplate->Name());
   Item& item = itemPool_.AddResource(*object);
-  TellReleased(item);
+  NotifyReleased(item);
 }
 
 void DynamicScrollView::CreateRemainingPoolItems() {
@@ -223,7 +223,7 @@ void DynamicScrollView::UpdateDisplayedScrollViewItems(int startIndex, int endIn
   };
   const auto release = [this](int index) {
     Item* item = itemPool_.ReleaseItem(index);
-    if (item) TellReleased(*item);
+    if (item) NotifyReleased(*item);
   };
   const auto bind = [this](int index) { Bind(index); };
   forEach(prevStartIndex_, std::min(newStart - 1, prevEndIndex_), release);

@@ -37,7 +37,7 @@ void MatchWidgetSize::Resize() {
   }
   if (matchDirection != MatchDirection::Horizontal) Apply(1, Adjust(size.height) + offset);
   if (matchDirection != MatchDirection::Vertical) Apply(0, Adjust(size.width) + offset);
-  TellReady();
+  NotifyReady();
 }
 
 MatchWidgetSize::Size MatchWidgetSize::Measure() const {
@@ -110,7 +110,7 @@ void MatchWidgetSize::OnDisable() {
   const Action<> resize(this, &MatchWidgetSize::Resize);
   if (widgetToMatch) widgetToMatch->onChange -= resize;
   if (containerToMatch) containerToMatch->onChange -= resize;
-  TellDeactivated();
+  NotifyDeactivated();
 }
 
 }  // namespace Hux

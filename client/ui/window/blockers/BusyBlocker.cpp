@@ -47,7 +47,7 @@ void BusyBlocker::UpdateBlocker() {
   const bool isBlocking = reason && reason->Blocking;
   if (IsBlocking() != isBlocking) {
     SetBlocking(isBlocking);
-    TellStackChange();
+    NotifyStackChange();
   }
   CheckScreenState();
 }
@@ -73,10 +73,10 @@ void BusyBlocker::CheckScreenState() {
   const State state = isUp ? State::Open : State::Closed;
   if (GetState() == state) return;
   SetState(state);
-  TellStackChange();
+  NotifyStackChange();
   Owner().SetActive(isUp);
 }
 
-void BusyBlocker::TellStackChange() { WindowManager::Instance()->NotifyStackChange(Info()->layer); }
+void BusyBlocker::NotifyStackChange() { WindowManager::Instance()->NotifyStackChange(Info()->layer); }
 
 }  // namespace Hux::UI

@@ -53,8 +53,8 @@ int CriticalError::GetPressedButtonIndex(const WindowInfoPtr& windowInfo) {
 
 void CriticalError::SetupWindow() {
   Window::SetupWindow();
-  const auto given = Window::InitInfo<InitInfo>();
-  const InitInfo info = given ? *given : GetDefaultInitInfo();
+  const auto initInfo = Window::InitInfo<InitInfo>();
+  const InitInfo info = initInfo ? *initInfo : GetDefaultInitInfo();
   UIUtils::SetLabelContents(&Owner(), "LabelTitle", info.title);
   UIUtils::SetLabelContents(&Owner(), "LabelBody", info.body);
   SetUpButtons(info.buttonLabels);

@@ -82,7 +82,7 @@ constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, 
                                                   Key::W,    Key::K,    Key::L, Key::None, Key::None,
                                                   Key::None, Key::None, Key::I, Key::O,    Key::P};
 
-bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*ask)(Key)) {
+bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*isInState)(Key)) {
   if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return ask(Key::Left) || ask(Key::Right);
   if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return ask(Key::Up) || ask(Key::Down);
   const auto index = static_cast<std::size_t>(button);
@@ -104,11 +104,11 @@ void Gamepad::DetermineGamepad() {
   mGamepadType = GAMEPAD_TYPE::NONE;
   _gamepadCount = names.size();
   if (names.empty()) return;
-  const auto known = std::ranges::find_if(
+  const auto knownPad = std::ranges::find_if(
       kKnownPads, [&](const PadMapping& pad) { return names.front().find(pad.identification) != std::string::npos; });
-  if (known == std::end(kKnownPads)) return;
-  _readPadIdx = static_cast<std::size_t>(known - std::begin(kKnownPads));
-  mGamepadType = known->type;
+  if (knownPad == std::end(kKnownPads)) return;
+  _readPadIdx = static_cast<std::size_t>(knownPad - std::begin(kKnownPads));
+  mGamepadType = knownPad->type;
 }
 
 void Gamepad::OnUpdate() {

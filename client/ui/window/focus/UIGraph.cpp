@@ -75,8 +75,8 @@ Vector2 UIGraph::GetUiPosition(engine::SceneObject* object) {
   if (!object) return Vector2(0.5f);
   const auto* panel = object->Get<toolkit::Panel>();
   // Scrolling moves the panel's object; `clipOffset` compensates for that.
-  const Vector2 middle = panel && panel->HasClipping() ? panel->clipOffset : Vector2(0);
-  return Vector2(uiCamera_->WorldToViewport(object->ToWorld(Vector3(middle, 0))));
+  const Vector2 center = panel && panel->HasClipping() ? panel->clipOffset : Vector2(0);
+  return Vector2(uiCamera_->WorldToViewport(object->ToWorld(Vector3(center, 0))));
 }
 
 bool UIGraph::IsOnScreen(const Vector2& position) {

@@ -145,8 +145,8 @@ static void Find(std::vector<engine::Ref<Part>>& parts, const engine::SceneObjec
   std::vector<T*> found;
   if (below) {
     target.GetAllInChildren(found, inactive);
-  } else if (T* own = target.Get<T>()) {
-    found.push_back(own);
+  } else if (T* component = target.Get<T>()) {
+    found.push_back(component);
   }
   parts.assign(found.begin(), found.end());
 }
