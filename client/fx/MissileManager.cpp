@@ -50,10 +50,10 @@ void Missile::Track(const MissileManager& launcher) {
     VFXManager::CreateFX(launcher.ExplosionTemplate, position);
     return;
   }
-  const engine::Quaternion turned = engine::RotateTowards(m_go->Rotation(), engine::LookRotation(toTarget),
+  const engine::Quaternion rotation = engine::RotateTowards(m_go->Rotation(), engine::LookRotation(toTarget),
                                                           launcher.MissileCorrectionAmount * seconds);
-  m_go->SetPosition(position + turned * Vector3(0, 0, step));
-  m_go->SetRotation(turned);
+  m_go->SetPosition(position + rotation * Vector3(0, 0, step));
+  m_go->SetRotation(rotation);
 }
 
 // ---- The launcher
@@ -105,9 +105,9 @@ void MissileManager::FireMissile() {
   m_active.push_back(std::move(pool.back()));
   pool.pop_back();
 
-  const auto miss = [](float range) { return engine::random::Range(-range, range); };
-  const Vector3 missed(miss(TargetRandom.x), miss(TargetRandom.y), miss(TargetRandom.z));
-  m_active.back()->Init(*FireBone, aim->Position() + missed + TargetOffset);
+  const auto randomOffset = [](float range) { return engine::random::Range(-range, range); };
+  const Vector3 offset(randomOffset(TargetRandom.x), randomOffset(TargetRandom.y), randomOffset(TargetRandom.z));
+  m_active.back()->Init(*FireBone, aim->Position() + offset + TargetOffset);
   m_timer = 0;
   ++m_numMissilesFired;
 }

@@ -63,10 +63,10 @@ void RandomTranslation::StartWaiting() {
 }
 
 void RandomTranslation::SetDestination() {
-  const auto within = [](float range) { return Range(-range, range); };
-  m_destination.x = within(RangeByAxis.x);
-  m_destination.y = within(RangeByAxis.y);
-  m_destination.z = within(RangeByAxis.z);
+  const auto randomOffset = [](float range) { return Range(-range, range); };
+  m_destination.x = randomOffset(RangeByAxis.x);
+  m_destination.y = randomOffset(RangeByAxis.y);
+  m_destination.z = randomOffset(RangeByAxis.z);
   m_currentState = State::TRANSLATING;
 }
 

@@ -198,13 +198,13 @@ void AllianceUtils::GetAlliance(std::int64_t aid, Hux::Action<const std::shared_
 void AllianceUtils::FetchAllianceMembers(Hux::Action<> cb) {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context) return;
-  const auto take = [context, cb = std::move(cb)](const WorldManager::Entities* entities) {
+  const auto onEntities = [context, cb = std::move(cb)](const WorldManager::Entities* entities) {
     if (entities) {
       for (const auto& entity : *entities) context->caches().AddOrUpdate(entity);
     }
     if (cb) cb();
   };
-  Hub::Find<WorldManager>()->GetAllianceEntities(LocalPlayerUtils::cid(), take);
+  Hub::Find<WorldManager>()->GetAllianceEntities(LocalPlayerUtils::cid(), onEntities);
 }
 
 // ---- Joining and leaving

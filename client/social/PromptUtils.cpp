@@ -133,10 +133,10 @@ void PromptUtils::ShowPlayerAllianceListContextMenu(std::int64_t uid) {
                      {"ID_CHAT", [uid] { StartPrivateChat(uid); }}};
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
     const AllianceMember* localMember = alliance->GetLocalMember().get();
-    const AllianceMember* other = AllianceUtils::GetMember(*alliance, uid);
-    if (localMember && other) {
-      if (localMember != other) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
-      AddRankButtons(buttons, AlliancesManager::Instance()->DB, *localMember, *other);
+    const AllianceMember* otherMember = AllianceUtils::GetMember(*alliance, uid);
+    if (localMember && otherMember) {
+      if (localMember != otherMember) buttons.push_back({"ID_MEMBER_FIND", [uid] { CenterOnMember(uid, {}); }});
+      AddRankButtons(buttons, AlliancesManager::Instance()->DB, *localMember, *otherMember);
     }
   }
   ShowPlayerContextMenu(uid, std::move(buttons));

@@ -18,9 +18,9 @@ static std::string TimeOf(const std::string& relativePath) {
 bool ODRCRCStore::GetCRC(const std::string& relativePath, std::int64_t& crc) {
   const std::string record = Hux::SecurePrefs::GetString(std::string(kCRCPrefix) + relativePath);
   std::string_view time = record;
-  const auto stored = engine::TextToInteger<std::int64_t>(engine::TakeUntil(' ', time));
-  const bool isKnown = stored && time == TimeOf(relativePath);
-  crc = isKnown ? *stored : 0;
+  const auto storedCrc = engine::TextToInteger<std::int64_t>(engine::TakeUntil(' ', time));
+  const bool isKnown = storedCrc && time == TimeOf(relativePath);
+  crc = isKnown ? *storedCrc : 0;
   return isKnown;
 }
 

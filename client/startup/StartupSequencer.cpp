@@ -34,9 +34,9 @@ void StartupSequencer::RegisterFragment(std::unique_ptr<IStartFrag> fragment) {
   for (const auto& other : mapFragmentBucket) {
     if (other->fragmentName == name) throw std::logic_error(name + " is registered twice");
   }
-  const auto added = std::make_shared<FragTrax>(std::move(fragment), std::move(name));
-  mapFragmentBucket.push_back(added);
-  Try(*added, [&] { added->frag->StartFrag_Init(*this); });
+  const auto track = std::make_shared<FragTrax>(std::move(fragment), std::move(name));
+  mapFragmentBucket.push_back(track);
+  Try(*track, [&] { track->frag->StartFrag_Init(*this); });
 }
 
 void StartupSequencer::AddDependency(const IStartFrag& depender, std::string awaited) {
@@ -197,8 +197,8 @@ void StartupSequencer::Cog_UpdateTickCogBackman(WylCommon::CogManager&, float dt
 
 // The startup fills the first part of the loading bar.
 void StartupSequencer::ShowProgress() const {
-  const std::size_t ended = totalFragCount - mapFragmentBucket.size() - listRunningFragments.size();
-  const float share = totalFragCount ? static_cast<float>(ended) / static_cast<float>(totalFragCount) : 1;
+  const std::size_t endedCount = totalFragCount - mapFragmentBucket.size() - listRunningFragments.size();
+  const float share = totalFragCount ? static_cast<float>(endedCount) / static_cast<float>(totalFragCount) : 1;
   ReactiveViewLayer::Dispatcher::Dispatch(ProgressBarUpdateAction{share * ProgressCog::startFragProgBarRange});
 }
 

@@ -39,9 +39,9 @@ using toolkit::AlphaTween;
 // ---- Opening
 
 Hux::WindowInfoPtr GachaModal::Open(InitInfo info, const Hux::Action<>& onClose) {
-  static int opened = 0;
+  static int openCount = 0;
   const auto initInfo = std::make_shared<Hux::WindowInitInfo>();
-  initInfo->sourceName = fmt::format("GachaModal.Open {}", ++opened);  // unique, so that each chest gets a window
+  initInfo->sourceName = fmt::format("GachaModal.Open {}", ++openCount);  // unique, so that each chest gets a window
   initInfo->data = std::move(info);
   const auto closed =
       onClose ? Hux::Action<Hux::WindowInfoPtr>([onClose](const Hux::WindowInfoPtr&) { onClose(); }) : nullptr;
@@ -338,8 +338,8 @@ engine::Routine GachaModal::Draw() {
   BuyAgainButtonContainer->Owner().SetActive(isSoldAgain);
   CollectButtonContainer->Owner().SetActive(true);
   // Centered if it is the only button, otherwise opposite the other one.
-  const float aside = isSoldAgain ? -BuyAgainButtonContainer->Owner().LocalPosition().x : 0;
-  CollectButtonContainer->Owner().SetLocalPosition({aside, 0, 0});
+  const float buttonX = isSoldAgain ? -BuyAgainButtonContainer->Owner().LocalPosition().x : 0;
+  CollectButtonContainer->Owner().SetLocalPosition({buttonX, 0, 0});
 }
 
 void GachaModal::Fly(std::size_t index) {

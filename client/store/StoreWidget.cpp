@@ -477,10 +477,10 @@ std::string StoreWidget::PointAtMostAffordableItemForTrials() const {
 }
 
 std::string StoreWidget::PointAtPremiumGacha() const {
-  const StoreCardBase* best = nullptr;
+  const StoreCardBase* bestCard = nullptr;
   for (const auto& card : SlotOf(StoreTab::Recruits).section->Cards()) {
     const auto* chest = card->Owner().Get<CommanderStoreCardController>();
-    if (chest && chest->ID.find("gacha_prem_token") != std::string::npos) best = card.Get();
+    if (chest && chest->ID.find("gacha_prem_token") != std::string::npos) bestCard = card.Get();
   }
-  return PointAt(best);
+  return PointAt(bestCard);
 }

@@ -96,9 +96,9 @@ void CollectMotionController::Home(float seconds, Vector3& position) {
     return;
   }
   position += step;
-  const float remaining = glm::distance(target, position);
-  if (remaining < m_motion.LerpDistance) homing = false;
-  if (remaining >= m_motion.CaptureDistance) return;
+  const float distanceLeft = glm::distance(target, position);
+  if (distanceLeft < m_motion.LerpDistance) homing = false;
+  if (distanceLeft >= m_motion.CaptureDistance) return;
   position = target;
   m_phase = Phase::TargetReached;
 }
@@ -110,9 +110,9 @@ void CollectMotionController::Approach(Vector3& position) {
 
 void CollectMotionController::Hold() {
   constexpr float kMinScale = 0.25f;
-  const float remaining = m_holdExpireTime - engine::time::Game();
-  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(remaining / HoldDelay, kMinScale, 1, 1)));
-  if (remaining <= 0) m_phase = Phase::MotionFinalized;
+  const float secondsLeft = m_holdExpireTime - engine::time::Game();
+  Owner().SetLocalScale(Vector3(Easing::CubicEaseOut(secondsLeft / HoldDelay, kMinScale, 1, 1)));
+  if (secondsLeft <= 0) m_phase = Phase::MotionFinalized;
 }
 
 // Clears the listeners first, as one of them may start another flight and listen for its end.

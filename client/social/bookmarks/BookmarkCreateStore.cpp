@@ -21,8 +21,8 @@ const ClientConfig::BookmarkSet& BookmarkCreateState::Set() const {
 }
 
 bool BookmarkCreateState::CanBeSelected(const ClientConfig::Bookmark& category, std::int64_t owner) {
-  const auto* marks = Hux::Zentro::Hub::Find<Hux::Zentro::BookmarkManager>();
-  return !category.IsUnique || !marks || !marks->HasBookmarkFromId(owner, category.Id);
+  const auto* bookmarks = Hux::Zentro::Hub::Find<Hux::Zentro::BookmarkManager>();
+  return !category.IsUnique || !bookmarks || !bookmarks->HasBookmarkFromId(owner, category.Id);
 }
 
 std::int32_t BookmarkCreateState::SelectedId(std::int64_t owner) const {

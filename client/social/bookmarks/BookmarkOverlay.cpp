@@ -13,9 +13,9 @@ ElementPtr BookmarkOverlay::Render() {
     const ClientConfig::Bookmark* category = BookmarkUtils::Config().GetById(mark.id);
     if (!category || !category->ShowOnMap) continue;
     auto pin = root->Add(Prefab(mark.guid, "UI/SharedComponents/Widgets/ui_bookmarkIcon_01_pre", {}, kFlags));
-    const auto near = pin->Add(Bind("Container", GOP().SetActive(props->mode == WorldCameraMode::Local)));
-    near->Add(Bind("Name", GOP().SetLabelText(mark.name)));
-    near->Add(Bind("CategoryIcon", BookmarkUtils::Icon(*category)));
+    const auto container = pin->Add(Bind("Container", GOP().SetActive(props->mode == WorldCameraMode::Local)));
+    container->Add(Bind("Name", GOP().SetLabelText(mark.name)));
+    container->Add(Bind("CategoryIcon", BookmarkUtils::Icon(*category)));
     const auto far = pin->Add(Bind("Strat", GOP().SetActive(props->mode == WorldCameraMode::Strategy)));
     far->Add(Bind("StrategyIcon", BookmarkUtils::Icon(*category)));
   }

@@ -61,10 +61,10 @@ ElementPtr BookmarkPopupManagerView::Render() {
                       "BookmarkScroller" + std::to_string(tab_),
                       {.elementSize = kElementHeight, .width = kScrollViewWidth, .height = kScrollViewHeight}));
   bool isEmpty = true;
-  const auto& marks = Hub::Find<BookmarkManager>()->Get(Owner());
-  for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark) {
-    if (!IsOfAlliance() && mark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
-    rows->Add(Row(*mark));
+  const auto& bookmarks = Hub::Find<BookmarkManager>()->Get(Owner());
+  for (auto bookmark = bookmarks.rbegin(); bookmark != bookmarks.rend(); ++bookmark) {
+    if (!IsOfAlliance() && bookmark->id != OwnCategories()[static_cast<std::size_t>(tab_)].Id) continue;
+    rows->Add(Row(*bookmark));
     isEmpty = false;
   }
   widget->Add(Bind("EmptyContent", GOP().SetActive(isEmpty)));

@@ -35,14 +35,14 @@ BookmarkUtils::Props BookmarkUtils::Icon(const ClientConfig::Bookmark& category)
 std::string BookmarkUtils::Coordinates(HexPos hex) { return engine::Format("X:{0} Y:{1}", hex.q, hex.r); }
 
 void BookmarkUtils::FollowSwitch() {
-  auto* marks = Hub::Find<BookmarkManager>();
-  if (marks) marks->DisableFetch = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::BOOKMARKS);
+  auto* bookmarks = Hub::Find<BookmarkManager>();
+  if (bookmarks) bookmarks->DisableFetch = FeatureKillManager::IsFeatureDisabled(FeatureKillManager::BOOKMARKS);
 }
 
 void BookmarkUtils::Fetch() {
   FollowSwitch();
-  auto* marks = Hub::Find<BookmarkManager>();
-  if (marks) marks->FetchBookmarks(LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
+  auto* bookmarks = Hub::Find<BookmarkManager>();
+  if (bookmarks) bookmarks->FetchBookmarks(LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
 }
 
 void BookmarkUtils::ShowMessageLater(const char* text) {

@@ -33,13 +33,13 @@ void BookmarkWorldUI::ComponentDidUpdate() {
 }
 
 void BookmarkWorldUI::OncePerSecond() {
-  const HexPos centre = WorldViewUtils::GetViewedHexPosition();
-  if (std::exchange(lastHexPos, centre) != centre) MarkDirty();
+  const HexPos center = WorldViewUtils::GetViewedHexPosition();
+  if (std::exchange(lastHexPos, center) != center) MarkDirty();
 }
 
 void BookmarkWorldUI::OnTapped() {
-  const HexPos centre = WorldViewUtils::GetViewedHexPosition();
-  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BOOKMARKS) || centre == HexPos::Invalid) return;
+  const HexPos center = WorldViewUtils::GetViewedHexPosition();
+  if (FeatureBlockerManager::Instance().IsElementDisabled(GameElement::BOOKMARKS) || center == HexPos::Invalid) return;
   AudioClick::Play();
-  JumpToWorldPositionView::Open({.InitX = centre.q, .InitY = centre.r});
+  JumpToWorldPositionView::Open({.InitX = center.q, .InitY = center.r});
 }

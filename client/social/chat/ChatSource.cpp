@@ -205,11 +205,11 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
     // for the new room handles it.
     const auto onReply = [source = weak_from_this(), room = room, channelId = channelId, text](const std::string& error,
                                                                                                const std::string& id) {
-      const Room current = Hub::Instance()->ChatManager->GetRoom(room->name);
-      const bool isReplaced = current && current != room;
-      auto taker = isReplaced ? nullptr : source.lock();
-      if (!taker) taker = std::make_shared<ChatSource>(isReplaced ? current : room, Filter(), Filter(), channelId);
-      taker->OnSent(error, id, text);
+      const Room currentRoom = Hub::Instance()->ChatManager->GetRoom(room->name);
+      const bool isReplaced = currentRoom && currentRoom != room;
+      auto chatSource = isReplaced ? nullptr : source.lock();
+      if (!chatSource) chatSource = std::make_shared<ChatSource>(isReplaced ? currentRoom : room, Filter(), Filter(), channelId);
+      chatSource->OnSent(error, id, text);
     };
     if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, onReply)) return;  // the text stays a draft
   }
@@ -266,9 +266,9 @@ void ChatSource::WorkOnNotificationQueue() {
       return true;
     }
     for (const auto& [uid, participant] : item.attributes["n"].Members()) {
-      const Hux::Zentro::Id other = engine::TextToInteger<std::int64_t>(uid).value_or(0);
-      const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(other) == PlayerOnlineStatus::Online;
-      if (other != me && !isOnline) recipients.push_back(other);
+      const Hux::Zentro::Id otherId = engine::TextToInteger<std::int64_t>(uid).value_or(0);
+      const bool isOnline = PlayerOnlineHelper::GetOnlineStatus(otherId) == PlayerOnlineStatus::Online;
+      if (otherId != me && !isOnline) recipients.push_back(otherId);
     }
     if (!recipients.empty() &&
         !FeatureKillManager::IsFeatureDisabled(FeatureKillManager::PRIVATE_MESSAGE_PUSH_NOTIFICATION)) {

@@ -72,12 +72,12 @@ std::shared_ptr<Channel> Mode::CurrentChannel() const {
 }
 
 std::shared_ptr<Channel> Mode::GetNextEligibleChannel() const {
-  Utils::Channels visible = Channels;
-  std::erase_if(visible, [](const auto& channel) {
+  Utils::Channels visibleChannels = Channels;
+  std::erase_if(visibleChannels, [](const auto& channel) {
     return !ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
   });
-  const auto latest = std::ranges::min_element(visible, &Utils::IsViewedLater);
-  return latest == visible.end() ? nullptr : *latest;
+  const auto latest = std::ranges::min_element(visibleChannels, &Utils::IsViewedLater);
+  return latest == visibleChannels.end() ? nullptr : *latest;
 }
 
 ChatState::ModePtr ChatState::Find(ModeType id) const {
@@ -205,8 +205,8 @@ void Store::ForEachSource(const auto& visit) {
 }
 
 void Store::OnJoin(const std::string&) {
-  if (const auto current = GetState()->CurrentMode; current && current->CurrentChannel()) {
-    lastChannelId = current->CurrentChannelId;
+  if (const auto currentMode = GetState()->CurrentMode; currentMode && currentMode->CurrentChannel()) {
+    lastChannelId = currentMode->CurrentChannelId;
   }
   RecreateSoon();
 }
@@ -340,7 +340,7 @@ void Store::OnSend(const SendChatMessage& action) {
   std::shared_ptr<Channel> channel = GetState()->CurrentChannel();
   if (!action.channelID.empty()) {
     for (const ModePtr& mode : GetState()->Modes) {
-      if (const auto named = mode->Find(action.channelID)) channel = named;
+      if (const auto namedChannel = mode->Find(action.channelID)) channel = namedChannel;
     }
   }
   if (!channel || !channel->TextInputAccepter) {

@@ -32,13 +32,13 @@ void InviteSource::OnBecomeVisible() {
 }
 
 void InviteSource::OnInviteUpdated(const Invite& invite) {
-  const auto concerns = [&] {
+  const auto isListed = [&] {
     if (!m_settings.categories.contains(invite->category)) return false;
     const bool isRequest = invite->type == invite->kRequest;
     return isRequest ? m_settings.includeRequests || m_settings.includeSentRequests
                      : m_settings.includeInvites || m_settings.includeSentInvites;
   };
-  if (!invite || concerns()) BuildMessageList();
+  if (!invite || isListed()) BuildMessageList();
 }
 
 void InviteSource::BuildMessageList() {
@@ -163,11 +163,11 @@ void AllianceSearchResultsSource::OnFound(const std::string& error, const Allian
 
 void AllianceSearchResultsSource::OnRecommended(const std::string& error, const AlliancesDB& db) {
   if (HandleSearchErrors(error) || !error.empty()) return;
-  AlliancesDB::Alliances suitable = db.recommendedResults;
-  std::erase_if(suitable, [](const auto& alliance) { return alliance->faction != LocalPlayerUtils::Faction(); });
-  std::ranges::stable_sort(suitable, {}, [](const auto& alliance) { return ScoreOf(*alliance); });
+  AlliancesDB::Alliances alliances = db.recommendedResults;
+  std::erase_if(alliances, [](const auto& alliance) { return alliance->faction != LocalPlayerUtils::Faction(); });
+  std::ranges::stable_sort(alliances, {}, [](const auto& alliance) { return ScoreOf(*alliance); });
   messages.clear();
-  for (const auto& alliance : suitable) {
+  for (const auto& alliance : alliances) {
     messages.push_back(std::make_shared<Message>(alliance, MessageContext::RecommendedAlliance));
   }
   Notify();

@@ -34,10 +34,10 @@ bool Always() { return true; }
 bool IsNoOfficer() { return !AllianceUtils::IsOfficerOrHigher(); }
 
 // Settings for channels in which nobody can write.
-ChannelConfig Silent(std::string why = {}) {
+ChannelConfig Silent(std::string reason = {}) {
   ChannelConfig config;
   config.preventPosting = &Always;
-  config.postErrorMessage = std::move(why);
+  config.postErrorMessage = std::move(reason);
   return config;
 }
 
@@ -113,13 +113,13 @@ Utils::Channels Utils::GetContinentChannels() {
   mail.badgeConsidersReadFlag = true;
   channels.push_back(Make("CONTINENT_SYSTEM", "ID_CONTINENT_CHANNEL_SYSTEM", {std::make_shared<SystemSource>()}, mail));
   if (FeatureKillManager::IsFeatureActive(FeatureKillManager::MOTD) && NUEUtils::IsNUEIslandComplete()) {
-    ChannelConfig news = Silent();
-    news.channelOverride = [] {
+    ChannelConfig newsConfig = Silent();
+    newsConfig.channelOverride = [] {
       MOTDViewProperties pages;
       if (const auto* today = Hub::Find<Hux::Zentro::MOTDManager>()) pages.templates = today->Templates();
       return ReactiveViewLayer::ViewContext::Element<MOTDView>("MOTDView", pages);
     };
-    channels.push_back(Make("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, news));
+    channels.push_back(Make("CONTINENT_MOTD", "ID_CONTINENT_CHANNEL_MOTD", {}, newsConfig));
   }
   channels.push_back(MakeSearch());
   ChannelConfig invites;

@@ -58,9 +58,9 @@ bool PlayerInfoPopup::IsOwn() const { return uid == LocalPlayerUtils::uid(); }
 void PlayerInfoPopup::SetupSwitchUser() {
   const auto* accounts = Hub::Find<AccountSelectDataManager>();
   if (!accounts) return;
-  const std::string other = PlayerFaction::Opposite(LocalPlayerUtils::Faction());
-  const auto account = PlayerFaction::IsTehlani(other) ? accounts->TehlaniData() : accounts->KovantData();
-  SwitchUserWidget::Populate(*SwitchUser, other, account.get());
+  const std::string otherFaction = PlayerFaction::Opposite(LocalPlayerUtils::Faction());
+  const auto account = PlayerFaction::IsTehlani(otherFaction) ? accounts->TehlaniData() : accounts->KovantData();
+  SwitchUserWidget::Populate(*SwitchUser, otherFaction, account.get());
 }
 
 void PlayerInfoPopup::OnProfile(const std::string& error, const Profile& loaded) {

@@ -119,11 +119,11 @@ void CinematicTracks::Act(const std::string& what) {
   const std::size_t slash = what.find('/');
   const SceneObject* actor = ActorOf(what.substr(0, slash));
   if (!actor || slash == std::string::npos) return;
-  const std::string act = what.substr(slash + 1);
+  const std::string clipName = what.substr(slash + 1);
   if (auto* animator = actor->GetInChildren<engine::Animator>()) {
-    animator->Play(act);
+    animator->Play(clipName);
   } else if (auto* animation = actor->GetInChildren<engine::Animation>()) {
-    animation->Play(act);
+    animation->Play(clipName);
   }
 }
 

@@ -269,9 +269,9 @@ void FactionSelectScreen::OnCreated(const std::string& error,
   Hub::Instance()->ResourcesManager->Fetch();
   Hub::Instance()->InventoryManager->Sync();
   Hub::Find<StoreManager>()->Sync("", [](const auto&) {});
-  const auto missing = std::make_shared<int>(4);
-  const auto onFetched = [missing, screen = Ref<FactionSelectScreen>(this)](const auto&) {
-    if (--*missing == 0 && screen) screen->creation_ = Creation::Done;
+  const auto pendingCount = std::make_shared<int>(4);
+  const auto onFetched = [pendingCount, screen = Ref<FactionSelectScreen>(this)](const auto&) {
+    if (--*pendingCount == 0 && screen) screen->creation_ = Creation::Done;
   };
   Hub::Find<BaseManager>()->Sync(onFetched);
   Hub::Find<CommanderManager>()->Sync(onFetched);

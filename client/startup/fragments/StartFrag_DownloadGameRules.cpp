@@ -85,13 +85,13 @@ void StartFrag_DownloadGameRules::AwaitDownload() {
 bool StartFrag_DownloadGameRules::DownloadSuccessful() const {
   const auto& balanceData = BalanceDataManager::Instance()->balanceData;
   const auto& rules = RulesManager::Instance()->rules;
-  const char* missing = !balanceData                           ? "balanceData"
+  const char* missingName = !balanceData                           ? "balanceData"
                         : !balanceData->global_values          ? "balanceData.global_values"
                         : !rules                               ? "rules"
                         : rules->CampaignChapterConfig.empty() ? "rules.CampaignChapterConfig"
                                                                : nullptr;
-  if (missing) engine::log::Error("DownloadSuccessful {} == null", missing);
-  return !missing;
+  if (missingName) engine::log::Error("DownloadSuccessful {} == null", missingName);
+  return !missingName;
 }
 
 // The button of the error window restarts the game.

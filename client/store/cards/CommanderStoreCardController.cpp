@@ -48,8 +48,8 @@ void CommanderStoreCardController::InitData() {
   ShowTokens();
   ShowPrice(price);
   RefreshGachaCta(price);
-  const bool leadsOn = price.canAfford || price.payment != Payment::Token || CanBuyForHC();
-  const bool isEnabled = leadsOn && price.payment != Payment::Wait && !sale_->IsDrawing();
+  const bool hasAction = price.canAfford || price.payment != Payment::Token || CanBuyForHC();
+  const bool isEnabled = hasAction && price.payment != Payment::Wait && !sale_->IsDrawing();
   StoreCard->SetCTAClickCallback({this, &CommanderStoreCardController::OnBuyClicked});
   if (CTAButton* button = StoreCard->GetCtaButton()) button->SetButtonEnabled(isEnabled);
   if (gachaModal) gachaModal->setBuyButtonEnabled(isEnabled);

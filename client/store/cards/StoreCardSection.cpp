@@ -62,12 +62,12 @@ void StoreCardSection::Reposition() {
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const int width = cards[i]->Width();
     const int height = cards[i]->Height();
-    const auto put = [&](StoreCardBase& card, int top) {
+    const auto placeCard = [&](StoreCardBase& card, int top) {
       card.Owner().SetLocalPosition(engine::Vector3(x + width / 2, -top - height / 2, 0));
     };
-    put(*cards[i], 0);
+    placeCard(*cards[i], 0);
     const bool isShared = height < kHeight && i + 1 < cards.size() && cards[i + 1]->style() == cards[i]->style();
-    if (isShared) put(*cards[++i], kSecondRow);
+    if (isShared) placeCard(*cards[++i], kSecondRow);
     x += width + kMargin;
   }
   Width = std::max(x, kMinWidth);

@@ -42,12 +42,12 @@ static bool CanBeTapped(Vector2 point) {
 // Counts points on the edges and the middle line of the notice where the player could tap something, such as a tab.
 static int CountCovered(Vector2 center, Vector2 size) {
   constexpr int kColumns = 13;
-  int covered = 0;
+  int coveredCount = 0;
   for (int i = 0; i < kColumns; ++i) {
     const float x = center.x + size.x * (static_cast<float>(i) / (kColumns - 1) - 0.5f);
-    for (const float side : {-0.5f, 0.0f, 0.5f}) covered += CanBeTapped({x, center.y + side * size.y});
+    for (const float side : {-0.5f, 0.0f, 0.5f}) coveredCount += CanBeTapped({x, center.y + side * size.y});
   }
-  return covered;
+  return coveredCount;
 }
 
 // Returns where the topmost window shows its titles.
@@ -70,18 +70,18 @@ Vector2 FindNoticePlace(Vector2 wanted, Vector2 size) {
     wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
   }
   const float lowest = std::min(wanted.y, ScreenRatioManager::Instance().Bottom() + size.y / 2);  // fully on the screen
-  Vector2 best = wanted;
+  Vector2 bestCenter = wanted;
   const std::vector<Spot> titles = FindTitles();
   int leastCovered = std::numeric_limits<int>::max();
   for (int i = 0; i < kPlaces && leastCovered > 0; ++i) {
     const Spot candidate{{wanted.x, std::max(lowest, wanted.y - kStep * static_cast<float>(i))}, size};
     const bool isTaken = std::ranges::any_of(titles, [&](const Spot& title) { return title.Overlaps(candidate); });
-    const int covered = isTaken ? leastCovered : CountCovered(candidate.center, size);
-    if (covered >= leastCovered) continue;
-    best = candidate.center;
-    leastCovered = covered;
+    const int coveredCount = isTaken ? leastCovered : CountCovered(candidate.center, size);
+    if (coveredCount >= leastCovered) continue;
+    bestCenter = candidate.center;
+    leastCovered = coveredCount;
   }
-  return best;
+  return bestCenter;
 }
 
 const Hux::Window* WindowBehindNotices() {

@@ -9,15 +9,15 @@ REGISTER_CLASS(NotificationJewel, engine::Component);
 NotificationJewel* NotificationJewel::CreateAndAttachTo(engine::SceneObject& parent, DisplayValue dv, int depthOffset,
                                                         int x, int y, int size) {
   const JewelCount* entry = JewelCount::Find(engine::EnumName(dv));
-  const auto* around = parent.GetInChildren<toolkit::Widget>(engine::Inactive::Included);
+  const auto* widget = parent.GetInChildren<toolkit::Widget>(engine::Inactive::Included);
   const auto* source =
-      entry && around ? engine::resources::Load<engine::SceneObject>("UI/SharedComponents/NotificationJewel") : nullptr;
+      entry && widget ? engine::resources::Load<engine::SceneObject>("UI/SharedComponents/NotificationJewel") : nullptr;
   if (!source) return nullptr;
   engine::SceneObject* badge = source->Instantiate(&parent);
   Hux::Util::SetLayerRecursive(badge, parent.Layer());
   badge->SetLocalPosition({x, y, 0});
   auto* jewel = badge->Get<NotificationJewel>();
-  jewel->Initialize(depthOffset + around->Depth(), size, *entry);
+  jewel->Initialize(depthOffset + widget->Depth(), size, *entry);
   return jewel;
 }
 

@@ -52,13 +52,13 @@ ReactiveViewLayer::ElementPtr WindowHeader::Render() {
   auto root = GetComponentRoot();
   root->Add(Bind("ButtonBack", GOP().SetLocalPosition({left + kButton, y, 0})));
   root->Add(Bind("ButtonClose", GOP().SetLocalPosition({right - kButton, y, 0})));
-  auto main = root->Add(Bind("ContainerMain"));
-  auto buttonContainer = main->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
+  auto mainContainer = root->Add(Bind("ContainerMain"));
+  auto buttonContainer = mainContainer->Add(Bind("LeftButtonContainer", GOP().SetLocalPosition({left + kLeftButton, 0, 0})));
   if (auto button = props->leftButtonProps) {
     button->useContainerBounds = true;
     buttonContainer->Add(CTAButtonView::Element("LeftButton", *button));
   }
-  auto center = main->Add(Bind("ContainerCenter"));
+  auto center = mainContainer->Add(Bind("ContainerCenter"));
   center->Add(Bind("Label1"));
   center->Add(Bind("Label2"));
   auto level = center->Add(Bind("LevelIndicator"));

@@ -70,10 +70,10 @@ CostButton* CostItemFactory::AddCostItem(engine::SceneObject& parent, std::optio
                                          bool hideCTA, float scaleFactor) {
   const ResourceType type = data ? GetDisplayType(*data) : ResourceType::None;
   const char* path = PrefabFor(type);
-  engine::SceneObject* added = Hux::Util::AddChild(&parent, CostItemPrefab(path));
-  auto* button = added->Get<CostButton>();
+  engine::SceneObject* buttonObject = Hux::Util::AddChild(&parent, CostItemPrefab(path));
+  auto* button = buttonObject->Get<CostButton>();
   button->Factory_Initialize(type, std::move(data), useGoTo, hideCTA, path == COST_ITEM_ALL_TYPES);
-  added->SetLocalScale(engine::Vector3(scaleFactor));
+  buttonObject->SetLocalScale(engine::Vector3(scaleFactor));
   return button;
 }
 
@@ -111,7 +111,7 @@ CostButton::ResourceType CostItemFactory::GetDisplayType(InitData& data) {
 }
 
 CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
-  const auto otherwise = [&data](ResourceType type) {
+  const auto typeOrOther = [&data](ResourceType type) {
     if (type != ResourceType::None) return type;
     const DisplayableGood* good = data.displayableGood;
     return good && !good->spriteName.empty() ? ResourceType::Other : ResourceType::None;
@@ -122,7 +122,7 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
     data.item = WorldRulesFacade::Instance().GetItemConfig(data.consumableConfigData->id);
     return GetConsumableType(data);
   }
-  if (data.displayableGood) return otherwise(DetermineDisplayTypeHelper(data.displayableGood->GetId(), data));
+  if (data.displayableGood) return typeOrOther(DetermineDisplayTypeHelper(data.displayableGood->GetId(), data));
   if (data.redeemerObject) {
     const RedeemerObject& line = *data.redeemerObject;
     if (line.type == "uu") return ResourceType::UnitShard;
@@ -130,7 +130,7 @@ CostButton::ResourceType CostItemFactory::DetermineDisplayType(InitData& data) {
     if (type == ResourceType::None) {
       data.displayableGood = RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
     }
-    return otherwise(type);
+    return typeOrOther(type);
   }
   if (data.buff) return ResourceType::Buff;
   if (!data.customSpriteOverride.empty()) return ResourceType::Other;

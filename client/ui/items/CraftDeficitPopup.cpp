@@ -151,9 +151,9 @@ void CraftDeficitPopup::SetupWindow() {
   const bool canBuy = isBuyable && m_initInfo.buffs.empty() && m_initInfo.purchaseCallback;
   AddButtons(canBuy, CanAtLeastOneBeFound(), hasPack);
   if (canBuy && m_gemCost < 1) {
-    engine::Json missing = engine::Json::List();
-    for (const RedeemerObject& spend : spends) missing.Append(spend.Serialize());
-    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}", missing.ToText());
+    engine::Json missingGoods = engine::Json::List();
+    for (const RedeemerObject& spend : spends) missingGoods.Append(spend.Serialize());
+    engine::log::Error("CraftDeficitPopup.SetupWindow() called with hc cost of 0 spends={}", missingGoods.ToText());
   }
   SetTexts();
 
@@ -267,8 +267,8 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
   const auto& [types, classes, levels] = *m_initInfo.requirements;
   const auto levelOf = [](const auto& building) { return building ? building->level : 0; };
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
-    const BuildingConfig* required = rules.GetBuildingConfigForType(types[i], levels[i], true);
-    if (required) AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *required);
+    const BuildingConfig* requiredBuilding = rules.GetBuildingConfigForType(types[i], levels[i], true);
+    if (requiredBuilding) AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *requiredBuilding);
   }
   for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
     const BuildingConfig* required =
@@ -294,9 +294,9 @@ void CraftDeficitPopup::Refresh() {
 
 CraftDeficitPopup::ResourcePack CraftDeficitPopup::GetApplicableResourcePack() const {
   for (const RedeemerObject& spend : spends) {
-    const std::int64_t missing = spend.quantity - LocalItemUtils::GetItemCount(spend.data);
-    if (missing <= 0) continue;
-    if (const Item* pack = LocalItemUtils::GetFirstItemPackFor(spend.data, missing)) {
+    const std::int64_t missingCount = spend.quantity - LocalItemUtils::GetItemCount(spend.data);
+    if (missingCount <= 0) continue;
+    if (const Item* pack = LocalItemUtils::GetFirstItemPackFor(spend.data, missingCount)) {
       return {pack, engine::Saturate<std::int32_t>(spend.quantity)};
     }
   }

@@ -104,8 +104,8 @@ void ItemModal::SetupWindow() {
 template <class... Rows>
 static const DisplayableGood* GoodIn(const engine::Value& data) {
   const DisplayableGood* good = nullptr;
-  const auto take = [&]<class Row>(const Row* const* row) { good = row ? *row : good; };
-  (take(data.If<const Rows*>()), ...);
+  const auto takeRow = [&]<class Row>(const Row* const* row) { good = row ? *row : good; };
+  (takeRow(data.If<const Rows*>()), ...);
   return good;
 }
 
@@ -411,8 +411,8 @@ void ItemModal::OnClickButton() {
 void ItemModal::OnClickFillResourcePackButton() {
   const Item* item = GetItem();
   if (!item || GetState() != State::Open) return;
-  const std::int64_t missing = m_initInfo.requiredAmount - LocalItemUtils::GetItemCount(item->id);
-  const Item* pack = LocalItemUtils::GetFirstItemPackFor(item->id, missing);
+  const std::int64_t missingCount = m_initInfo.requiredAmount - LocalItemUtils::GetItemCount(item->id);
+  const Item* pack = LocalItemUtils::GetFirstItemPackFor(item->id, missingCount);
   if (!pack) return;
   CloseWindow();
   ItemPackUtils::OpenSelector(*pack, m_initInfo.requiredAmount);

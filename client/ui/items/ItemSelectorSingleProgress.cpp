@@ -33,9 +33,9 @@ void ItemSelectorSingleProgress::Progress::Show(const Times& times) {
   if (times.free > 0) Info = Hux::Localizer::Substitute("ID_BUILD_FREE_TIME", "time", clock(times.free));
   if (times.skipped == 0) return;
   const std::int64_t after = times.left - times.skipped;
-  const bool lasts = after > times.free;
-  NextPercent = lasts ? share(after) : 1;
-  NextAmount = lasts ? clock(after) : after > 0 ? "ID_BUILDQUEUE_ACTIVE_FREE" : "ID_COMPLETE_LOWER";
+  const bool needsMore = after > times.free;
+  NextPercent = needsMore ? share(after) : 1;
+  NextAmount = needsMore ? clock(after) : after > 0 ? "ID_BUILDQUEUE_ACTIVE_FREE" : "ID_COMPLETE_LOWER";
 }
 
 void ItemSelectorSingleProgress::Populate() {

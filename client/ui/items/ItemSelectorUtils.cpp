@@ -119,25 +119,25 @@ static std::int32_t CountOf(const ItemSelectorCard& card) {
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex(const Cards& cards, float compare) {
-  std::int32_t best = -1;
+  std::int32_t bestIndex = -1;
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
     if (CountOf(*cards[i]) < 1) continue;
     if (config && config->dataValue > compare) break;
-    best = static_cast<std::int32_t>(i);
+    bestIndex = static_cast<std::int32_t>(i);
   }
-  return best;
+  return bestIndex;
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex2(const Cards& cards, float compare) {
-  std::int32_t selected = -1;
+  std::int32_t selectedIndex = -1;
   for (std::size_t i = cards.size(); i-- > 0;) {
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
     if (!config || CountOf(*cards[i]) < 1) continue;
-    selected = static_cast<std::int32_t>(i);
+    selectedIndex = static_cast<std::int32_t>(i);
     if (config->dataValue < compare) break;
   }
-  return selected;
+  return selectedIndex;
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex_backup(const Cards& cards, float compare) {

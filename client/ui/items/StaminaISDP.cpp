@@ -66,14 +66,14 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
   const std::int64_t growsAt = stamina->EstimateNextGrowthTime();
   const bool grows = growsAt > now && amount < stamina->Max;
-  const auto until = [now](const char* text, std::int64_t then) {
+  const auto textUntil = [now](const char* text, std::int64_t then) {
     return Localizer::Substitute(text, "time", TimeUtils::GameFormatSeconds(then - now));
   };
-  progress.Info = grows ? until("ID_ITEM_SELECTOR_STAMINA_NEXT", growsAt) : "";
+  progress.Info = grows ? textUntil("ID_ITEM_SELECTOR_STAMINA_NEXT", growsAt) : "";
 
   const auto player = LocalPlayerUtils::PlayerData();
   const EscalatingCostData* bought = player ? player->ecd.Find("st") : nullptr;
   const std::int64_t cheaperAt = bought ? TimeUtils::GetNextRefreshTimeUTC(bought->ts / 1000, 0) : 0;
-  if (cheaperAt > now) progress.Info += "\n" + until("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", cheaperAt);
+  if (cheaperAt > now) progress.Info += "\n" + textUntil("ID_ITEM_SELECTOR_STAMINA_NEXT_REFRESH", cheaperAt);
   return true;
 }

@@ -76,15 +76,15 @@ void CTAButton::SetState(std::string_view newLabel1, std::string_view newLabel2,
   SetStyle(newStyle, newColor);
   const bool isAllNew = std::exchange(isModeDirty, false);
   if (isAllNew) Colorize();
-  const auto take = [isAllNew](std::string& known, std::string_view now) {
+  const auto replaceText = [isAllNew](std::string& known, std::string_view now) {
     if (!isAllNew && known == now) return false;
     known = now;
     return true;
   };
-  const bool isLabel1New = take(label1Text, newLabel1);
-  const bool isLabel2New = take(label2Text, newLabel2);
-  const bool isStrikeThroughNew = take(strikeThroughText, newStrikeThrough);
-  const bool isIconNew = take(iconPath, newIcon);
+  const bool isLabel1New = replaceText(label1Text, newLabel1);
+  const bool isLabel2New = replaceText(label2Text, newLabel2);
+  const bool isStrikeThroughNew = replaceText(strikeThroughText, newStrikeThrough);
+  const bool isIconNew = replaceText(iconPath, newIcon);
   ShowIn(CurrentLayout(), isLabel1New, isLabel2New, isStrikeThroughNew, isIconNew);
 }
 

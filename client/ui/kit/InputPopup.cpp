@@ -21,8 +21,8 @@ void InputPopup::SetupWindow() {
   titleLabel->SetText(data_.title);
   inputField->SetValue(data_.startingText);
   inputField->onSubmit += {this, &InputPopup::HandleConfirm};
-  engine::SceneObject* outside = Hux::Util::GetObjectExactMatch(&Owner(), "OffPanelTarget");
-  toolkit::Listener::Get(*outside).onClick += {this, &InputPopup::HandleClose};
+  engine::SceneObject* outsideArea = Hux::Util::GetObjectExactMatch(&Owner(), "OffPanelTarget");
+  toolkit::Listener::Get(*outsideArea).onClick += {this, &InputPopup::HandleClose};
   confirmButton->SetMode(CTAButton::Mode::OneLine);
   confirmButton->SetState("ID_UI_OK");
   confirmButton->SetOnClickCallback({this, &InputPopup::HandleConfirm});

@@ -21,9 +21,9 @@ void UIWidgetSafeZoneAdjuster::OnUpdate() {
   auto* widget = Owner().Get<toolkit::Widget>();
   const float margin = ScreenRatioManager::Instance().LeftMarginPixels();
   if (!widget || margin == margin_) return;
-  const float more = margin - std::exchange(margin_, margin);
-  widget->leftAnchor.absolute += sideToAdjust == SideToAdjust::Right ? -more : more;
-  widget->rightAnchor.absolute += sideToAdjust == SideToAdjust::Left ? more : -more;
+  const float addedMargin = margin - std::exchange(margin_, margin);
+  widget->leftAnchor.absolute += sideToAdjust == SideToAdjust::Right ? -addedMargin : addedMargin;
+  widget->rightAnchor.absolute += sideToAdjust == SideToAdjust::Left ? addedMargin : -addedMargin;
   widget->UpdateAnchors();
 }
 

@@ -108,8 +108,8 @@ void ScrollViewComponent::Tick() {
 
 void ScrollViewComponent::ComponentDidMount() {
   frame_.Make(*scrollViewGO, *dragScrollGO, props->movement, props->origin);
-  const auto* around = refGameObject->GetInParents<toolkit::Panel>();
-  if (around) frame_.panel->depth = around->depth + 1;
+  const auto* parentPanel = refGameObject->GetInParents<toolkit::Panel>();
+  if (parentPanel) frame_.panel->depth = parentPanel->depth + 1;
   if (props->width == 0 || props->height == 0) {
     Hux::Debug::LogWarning("ScrollViewComponent id=" + refGameObject->Name() +
                            " has no width or height specified. will not clip!");
@@ -153,12 +153,12 @@ void ScrollViewComponent::ComponentDidUpdate() {
   const float growth = size - std::exchange(totalSizeBefore, size);
   const std::size_t count = children.size();
   const std::size_t countBefore = std::exchange(childCountBefore, count);
-  const float added = SizeBefore(std::exchange(firstBefore, FirstId()));
+  const float addedSize = SizeBefore(std::exchange(firstBefore, FirstId()));
   const bool movesOneWay = IsVertical() || props->movement == toolkit::ScrollView::Movement::Horizontal;
   if (!movesOneWay) return;
   // A list that is full loses a child at its end for each new one at its start.
-  if (countBefore != 0 && (added > 0 || countBefore != count)) TakeIn(added > 0 ? added : growth);
-  if (growth < added) StayWithinEnds();
+  if (countBefore != 0 && (addedSize > 0 || countBefore != count)) TakeIn(addedSize > 0 ? addedSize : growth);
+  if (growth < addedSize) StayWithinEnds();
 }
 
 std::string ScrollViewComponent::FirstId() const { return children.empty() ? "" : children.front()->ID; }
@@ -180,8 +180,8 @@ void ScrollViewComponent::TakeIn(float growth) {
 
 void ScrollViewComponent::StayWithinEnds() {
   const float scrolled = -Direction() * PositionIn(frame_.Destination());
-  const float within = std::clamp(scrolled, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
-  if (within != scrolled) frame_.MoveTo(Along(-Direction() * within));
+  const float clamped = std::clamp(scrolled, 0.0f, children.empty() ? 0 : ScrollToShowLast(children.size() - 1));
+  if (clamped != scrolled) frame_.MoveTo(Along(-Direction() * clamped));
 }
 
 void ScrollViewComponent::ScrollTo(int index) {

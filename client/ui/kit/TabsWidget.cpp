@@ -41,9 +41,9 @@ TabsWidget* TabsWidget::CreateTabs(const std::vector<TabInfo>& tabInfos, engine:
   engine::SceneObject* prefab = BundleManager::Load("UI/SharedComponents/Widgets/ui_tab_01_pre");
   for (TabInfo info : tabInfos) {
     info.index = widget->GetTabCount();
-    engine::SceneObject* added = AddChild(object, prefab);
-    added->SetName(info.id);
-    auto* tab = added->Get<NoxTab>();
+    engine::SceneObject* tabObject = AddChild(object, prefab);
+    tabObject->SetName(info.id);
+    auto* tab = tabObject->Get<NoxTab>();
     tab->Initialize(info, static_cast<int>(tabWidth), static_cast<int>(tabHeight), fontSize, style);
     widget->AddTab(*tab);
     AttachJewel(*tab, tabWidth, tabHeight);

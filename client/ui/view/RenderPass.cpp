@@ -36,8 +36,8 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
   now_ = MakePooled<ViewHierarchyNode>(component.Element);
   now_->Parent = component.Parent;
   now_->ParentViewComponent = component.ParentViewComponent;
-  const auto matches = [&](const NodePtr& node) { return node.get() == &component; };
-  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, matches) : root.RootNode;
+  const auto isOfComponent = [&](const NodePtr& node) { return node.get() == &component; };
+  old_ = component.Parent ? *std::ranges::find_if(component.Parent->Children, isOfComponent) : root.RootNode;
   if (component.BackingGameObject) parentObject_ = component.BackingGameObject->Parent();
   if (parentObject_) parentName_ = parentObject_->Name();
 }
@@ -202,9 +202,9 @@ void RenderPass::ReconcileChildren(ViewHierarchyNode& now, ViewHierarchyNode* ol
       pair.now = child;
       return false;
     }
-    const std::string fault = DescribeDuplicate(*pair.now, *child, *now.Element, pair.old.get());
-    if (isFirst_) throw std::runtime_error(fault);
-    engine::log::Error("{}", fault);
+    const std::string error = DescribeDuplicate(*pair.now, *child, *now.Element, pair.old.get());
+    if (isFirst_) throw std::runtime_error(error);
+    engine::log::Error("{}", error);
     return true;
   });
   for (const auto& [before, after] : pairs) {
@@ -354,9 +354,9 @@ static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& made) {
     });
   }
   const auto panels = Hux::Util::FindAllComponents<toolkit::Panel>(&made);
-  const auto* around = panels.empty() ? nullptr : parent.GetInParents<toolkit::Panel>();
-  if (!around) return;
-  for (toolkit::Panel* panel : panels) panel->depth += around->depth;
+  const auto* parentPanel = panels.empty() ? nullptr : parent.GetInParents<toolkit::Panel>();
+  if (!parentPanel) return;
+  for (toolkit::Panel* panel : panels) panel->depth += parentPanel->depth;
 }
 
 // Moves the object before the sibling that is now at index `index`, and returns its new index.
@@ -477,16 +477,16 @@ SceneObject* RenderPass::BindGameObject(const ViewHierarchyNode& node, SceneObje
 }
 
 SceneObject* RenderPass::BorrowGameObject(const ViewHierarchyNode& node, SceneObject& parent) {
-  const char* fault = nullptr;
+  const char* error = nullptr;
   if (!node.ParentViewComponent) {
-    fault = "Trying to borrow a component's gameobject, but this node is not root level in the component";
+    error = "Trying to borrow a component's gameobject, but this node is not root level in the component";
   } else if (node.Element->HasFlags(Flags::RequiresReference)) {
-    fault = "Can't get a direct reference to a gameobject borrowed from a viewcomponent";
+    error = "Can't get a direct reference to a gameobject borrowed from a viewcomponent";
   } else if (node.Element->HasFlags(Flags::UsePooledPrefab)) {
-    fault = "Can't borrow a pooled prefab";
+    error = "Can't borrow a pooled prefab";
   }
-  if (fault) engine::log::Error("{}", fault);
-  return fault ? nullptr : &parent;
+  if (error) engine::log::Error("{}", error);
+  return error ? nullptr : &parent;
 }
 
 void RenderPass::SetGameObjectProperties(ViewHierarchyNode& node) {

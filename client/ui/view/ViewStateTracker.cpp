@@ -35,9 +35,9 @@ ViewStateTracker::State ViewStateTracker::Push(ViewMode view) {
 }
 
 ViewStateTracker::State ViewStateTracker::Add(const ViewState& state) {
-  const State added = states_.emplace_back(std::make_shared<const ViewState>(state));
+  const State addedState = states_.emplace_back(std::make_shared<const ViewState>(state));
   DispatchChangeEvent();
-  return added;
+  return addedState;
 }
 
 void ViewStateTracker::Pop(const State& state) {

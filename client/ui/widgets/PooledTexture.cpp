@@ -67,11 +67,11 @@ void PooledTexture::TryNext(std::vector<std::string> paths) {
     Take(nullptr);
     return SetTextureLoaded();
   }
-  const std::string current = paths.front();
+  const std::string path = paths.front();
   paths.erase(paths.begin());
-  loading_ = TextureUse(current);
-  pool->LoadTexture(current, Ref<engine::Object>(this), [self = Ref(this), current, paths](Texture* texture) {
-    if (self->loading_.Name() != current) return;  // another texture was requested meanwhile
+  loading_ = TextureUse(path);
+  pool->LoadTexture(path, Ref<engine::Object>(this), [self = Ref(this), path, paths](Texture* texture) {
+    if (self->loading_.Name() != path) return;  // another texture was requested meanwhile
     if (!texture) return self->TryNext(paths);
     self->last_ = std::move(self->loading_);
     self->Take(texture);

@@ -106,9 +106,9 @@ void SharedComponentInstance::Save() {
 
 static void AutoSaveWithin(const SceneObject& object) {
   for (const auto& child : object.Children()) {
-    auto* nested = child->Get<SharedComponentInstance>();
-    if (nested) {
-      nested->AutoSave();
+    auto* nestedInstance = child->Get<SharedComponentInstance>();
+    if (nestedInstance) {
+      nestedInstance->AutoSave();
     } else {
       AutoSaveWithin(*child);
     }

@@ -90,13 +90,13 @@ void UIAtlasManager::RunConfig(const std::string& configName, const std::string&
 }
 
 void UIAtlasManager::RunConfig(const ManagedAtlasActionSet& actionSet, const std::string& tag) {
-  const auto matches = [&](const std::string& other) {
+  const auto matchesTag = [&](const std::string& other) {
     return tag.empty() || other.empty() || engine::ToLower(tag) == engine::ToLower(other);
   };
   for (const ManagedAtlasAction& action : actionSet.Actions) {
     const std::string path = action.ResolutionSwappedPath();
     if (action.Action == "load") {
-      if (matches(action.Tag)) {
+      if (matchesTag(action.Tag)) {
         LoadAtlas(path);
       } else {
         UnloadAtlas(path);
@@ -144,10 +144,10 @@ Material* UIAtlasManager::GetMaterialForAtlas(const UIManagedAtlas* target) cons
 
 UIAtlasManager::Data UIAtlasManager::GetOrAdd(UIManagedAtlas& target, const std::string& targetPath) {
   if (Data tracked = GetTrackedAtlas(&target)) return tracked;
-  const Data& added = _managedAtlases.emplace_back(std::make_shared<ManagedAtlasData>());
-  added->Atlas = &target;
-  added->AtlasPath = targetPath;
-  return added;
+  const Data& atlas = _managedAtlases.emplace_back(std::make_shared<ManagedAtlasData>());
+  atlas->Atlas = &target;
+  atlas->AtlasPath = targetPath;
+  return atlas;
 }
 
 // Runs an operation on the atlas at a path. If the atlas is not known, it is loaded just for that.
@@ -200,7 +200,7 @@ std::vector<toolkit::Sprite*> FindSprites(const toolkit::Atlas* atlas) {
 
 void ReleaseMasks(const std::vector<toolkit::Sprite*>& sprites) {
   for (toolkit::Sprite* sprite : sprites) {
-    if (auto* masked = dynamic_cast<UIMaskedSprite*>(sprite)) masked->ReleaseMaterial();
+    if (auto* maskedSprite = dynamic_cast<UIMaskedSprite*>(sprite)) maskedSprite->ReleaseMaterial();
   }
 }
 
@@ -216,7 +216,7 @@ void ShowAnew(const std::vector<toolkit::Sprite*>& sprites) {
     panel->Renew();
   }
   for (toolkit::Sprite* sprite : sprites) {
-    if (auto* masked = dynamic_cast<UIMaskedSprite*>(sprite)) masked->UpdateMaterial();
+    if (auto* maskedSprite = dynamic_cast<UIMaskedSprite*>(sprite)) maskedSprite->UpdateMaterial();
   }
   if (!panels.empty()) toolkit::Panel::RefreshAll();
 }

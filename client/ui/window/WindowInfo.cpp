@@ -20,8 +20,8 @@ void WindowInfo::RemoveAllListeners(Event e) { Of(e) = {}; }
 void WindowInfo::Emit(Event e) {
   const WindowInfoPtr self = shared_from_this();
   const auto place = [&] { return fmt::format("{} of window {}", engine::EnumName(e), name); };
-  const Action<WindowInfoPtr> once = std::exchange(Of(e).once, {});
-  engine::NotifyAll(place, once, self);
+  const Action<WindowInfoPtr> listeners = std::exchange(Of(e).once, {});
+  engine::NotifyAll(place, listeners, self);
   engine::NotifyAll(place, Of(e).always, self);
 }
 

@@ -178,8 +178,8 @@ void WindowManager::CompleteOpenWindowInternal(const WindowInfoPtr& info, Window
 void WindowManager::HideCovered(const WindowLayer* layer) {
   const Stack& stack = StackOf(layer);
   if (layer->Persistent || stack.size() < 2) return;
-  const WindowInfoPtr covered = stack[stack.size() - 2];
-  if (covered->window && covered->window->GetState() == Window::State::Open) covered->window->HideWindow();
+  const WindowInfoPtr coveredWindow = stack[stack.size() - 2];
+  if (coveredWindow->window && coveredWindow->window->GetState() == Window::State::Open) coveredWindow->window->HideWindow();
 }
 
 void WindowManager::OpenExistingWindowInternal(const WindowInfoPtr& info) {

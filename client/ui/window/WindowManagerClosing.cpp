@@ -227,8 +227,8 @@ static std::vector<const WindowLayer*> LayersWithInput(const WindowInputBlocker&
 WindowManager::Windows WindowManager::GetTopInputHandlers() const {
   Windows handlers;
   for (const WindowLayer* layer : LayersWithInput(*windowInputBlocker)) {
-    const Windows active = GetActiveWindowsOnLayer(layer);
-    handlers.insert(handlers.end(), active.begin(), active.end());
+    const Windows activeWindows = GetActiveWindowsOnLayer(layer);
+    handlers.insert(handlers.end(), activeWindows.begin(), activeWindows.end());
   }
   return handlers;
 }
@@ -236,7 +236,7 @@ WindowManager::Windows WindowManager::GetTopInputHandlers() const {
 WindowInfoPtr WindowManager::GetBackButtonHandler() const {
   for (const WindowLayer* layer : LayersWithInput(*windowInputBlocker)) {
     if (!layer->HandlesBackButton) continue;
-    if (const Windows active = GetActiveWindowsOnLayer(layer); !active.empty()) return active.back();
+    if (const Windows activeWindows = GetActiveWindowsOnLayer(layer); !activeWindows.empty()) return activeWindows.back();
   }
   return nullptr;
 }

@@ -42,20 +42,20 @@ void WindowManager::Initialize(const Action<>& completionCallback) {
 }
 
 engine::Routine WindowManager::DoInitializationAsync(Action<> completionCallback) {
-  const auto pending = std::make_shared<int>(1);
-  const auto isDone = [pending] { return *pending == 0; };
-  const Action<> done = [pending] { --*pending; };
+  const auto pendingCount = std::make_shared<int>(1);
+  const auto isDone = [pendingCount] { return *pendingCount == 0; };
+  const Action<> done = [pendingCount] { --*pendingCount; };
   storedWindowData.clear();
   CreateWindowStacks();
   CreateUiRoot(done);
   co_await engine::Until(isDone);
 
-  *pending = 1;
+  *pendingCount = 1;
   CreateWindowInputBlocker(done);
   co_await engine::Until(isDone);
   Debug::Log("DoInitialization > WindowInputBlocker created: {0}", InputBlocker()->ObjectName());
 
-  *pending = 2;
+  *pendingCount = 2;
   CreateWindowLayerObjects();
   InitializeLoadingScreen(done);
   InitializeBusyBlocker(done);
@@ -85,13 +85,13 @@ void WindowManager::CreateUiRoot(const Action<>& creationCompleteCallback) {
 }
 
 void WindowManager::CreateWindowInputBlocker(const Action<>& completionCallback) {
-  const auto take = [this, completionCallback](WindowInputBlocker* blocker) {
+  const auto onCreated = [this, completionCallback](WindowInputBlocker* blocker) {
     const auto& layers = *WindowLayerManager::Instance();
     windowInputBlocker = blocker;
     blocker->numLayers = layers.GetValue(layers.GetHighestBlockableLayer());
     if (completionCallback) completionCallback();
   };
-  WindowInputBlocker::CreateInputBlocker(uiCamera, SafeAction::Wrap(this, take));
+  WindowInputBlocker::CreateInputBlocker(uiCamera, SafeAction::Wrap(this, onCreated));
 }
 
 void WindowManager::CreateWindowLayerObjects() {
@@ -193,9 +193,9 @@ void WindowManager::StoreScreensAsDeferred(bool preserveInitInfo) {
 }
 
 WindowManager::Windows WindowManager::OpenDeferredScreens(const Action<>& completionCallback) {
-  const auto pending = std::make_shared<int>(1);
-  const Action<> loaded = [pending, completionCallback] {
-    if (--*pending == 0 && completionCallback) completionCallback();
+  const auto pendingCount = std::make_shared<int>(1);
+  const Action<> loaded = [pendingCount, completionCallback] {
+    if (--*pendingCount == 0 && completionCallback) completionCallback();
   };
   Windows opened;
   const auto screens = std::exchange(deferredScreens, {});
@@ -207,7 +207,7 @@ WindowManager::Windows WindowManager::OpenDeferredScreens(const Action<>& comple
       if (info->screenObject) info->screenObject->SetActive(false);
       continue;
     }
-    ++*pending;
+    ++*pendingCount;
     info->AddListenerOnce(WindowInfo::Event::Loaded, [isTop, loaded](WindowInfoPtr info) {
       if (!isTop) info->screenObject->SetActive(false);
       loaded();

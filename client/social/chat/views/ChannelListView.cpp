@@ -32,11 +32,11 @@ void ChannelListView::OnMemberUpdated(const Hux::Zentro::Alliance::Member&, cons
 
 ElementPtr ChannelListView::Render() {
   NavListView::Properties list{.elementSize = 88, .scrollerWidth = 314, .scrollerHeight = 620};
-  const auto current = props->mode->CurrentChannel();
+  const auto currentChannel = props->mode->CurrentChannel();
   for (const auto& channel : props->mode->Channels) {
     const bool isVisible = ChatPersistanceUtils::Instance().IsVisible(channel->ID, channel->NewestMessageTS);
     if (channel->Config.invisibleInList || !isVisible) continue;
-    list.items.push_back(NavItem(*channel, channel == current));
+    list.items.push_back(NavItem(*channel, channel == currentChannel));
   }
   auto root = GetComponentRoot();
   root->Add(NavListView::Element(list));

@@ -56,10 +56,10 @@ void IsTypingView::OnUpdate() {
 
 void IsTypingView::BroadcastTyping() {
   sendBroadcastTime = Interval();
-  std::vector<Id> others = props->channel->TryGetParticipantIds().value_or(std::vector<Id>());
-  std::erase(others, Id(LocalPlayerUtils::uid()));
+  std::vector<Id> otherIds = props->channel->TryGetParticipantIds().value_or(std::vector<Id>());
+  std::erase(otherIds, Id(LocalPlayerUtils::uid()));
   auto* chat = Hux::Zentro::Hub::Find<ChatManager>();
-  if (chat && !others.empty()) chat->BroadcastIsTyping(others, props->channel->ID);
+  if (chat && !otherIds.empty()) chat->BroadcastIsTyping(otherIds, props->channel->ID);
 }
 
 }  // namespace SocialActivity

@@ -21,9 +21,9 @@ static const ClientConfig::MiniChatEmojis& Flight() {
 
 void MiniChatEmoji::OnStart() {
   if (m_info.empty()) return SetEnabled(false);  // the template is shown without an emoji
-  const float aside = Flight().RandomOffset;
+  const float maxOffset = Flight().RandomOffset;
   m_source = {-445, 0, 0};
-  m_dest = {Flight().Destination.x + engine::random::Range(-aside, aside), Flight().Destination.y, 0};
+  m_dest = {Flight().Destination.x + engine::random::Range(-maxOffset, maxOffset), Flight().Destination.y, 0};
   Owner().SetLocalPosition(m_source);
   m_tex = Owner().Find("Icon")->Get<Hux::UITextureRef>();
   m_tex->SetBaseTexturePath(m_info);

@@ -51,10 +51,10 @@ MiniChatMessageView::Line MiniChatMessageView::LineOf(const Message& message) co
 // The text begins where the name ends.
 void MiniChatMessageView::Arrange(const toolkit::Label& name, toolkit::Label& text) {
   constexpr int kWidth = 635;
-  const int used = name.Text().empty() ? 0 : name.Width();
-  text.SetWidth(kWidth - used);
+  const int nameWidth = name.Text().empty() ? 0 : name.Width();
+  text.SetWidth(kWidth - nameWidth);
   const engine::Vector3& position = name.Owner().LocalPosition();
-  text.Owner().SetLocalPosition({position.x + static_cast<float>(used) + 1, position.y, 0});
+  text.Owner().SetLocalPosition({position.x + static_cast<float>(nameWidth) + 1, position.y, 0});
 }
 
 void MiniChatMessageView::ComponentDidUpdate() {

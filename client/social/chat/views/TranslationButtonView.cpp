@@ -66,9 +66,9 @@ void TranslationButtonView::OnUpdate() {
     animationIndex = -1;
     return props->updateText(translatedText);
   }
-  const auto written = static_cast<std::size_t>(++animationIndex);
-  std::string text = translatedText.substr(0, after[std::min(written, letters)]);
-  if (written > letters) text.append(written - letters, ' ');
-  if (written < lettersBefore) text += props->originalText.substr(before[written]);
+  const auto shownLetters = static_cast<std::size_t>(++animationIndex);
+  std::string text = translatedText.substr(0, after[std::min(shownLetters, letters)]);
+  if (shownLetters > letters) text.append(shownLetters - letters, ' ');
+  if (shownLetters < lettersBefore) text += props->originalText.substr(before[shownLetters]);
   props->updateText(text);
 }

@@ -69,7 +69,7 @@ void AlignUIElements::Reposition() {
 
 void AlignUIElements::Arrange() {
   const int axis = alignmentDirection == Direction::Horizontal ? 0 : 1;
-  const float onwards = alignmentDirection == Direction::Horizontal ? 1 : -1;
+  const float direction = alignmentDirection == Direction::Horizontal ? 1 : -1;
   const AlignedObject* last = GetLastActiveItem();
   const auto gapBehind = [&](const AlignedObject& item) {
     if (&item == last && lastElementNeverHasOffset) return 0.0f;
@@ -96,17 +96,17 @@ void AlignUIElements::Arrange() {
     case Alignment::Increasing: factor = 0; break;
     default: engine::log::Error("Unhandled Alignment!");
   }
-  float at = std::nearbyint(-onwards * factor * sum);
+  float at = std::nearbyint(-direction * factor * sum);
   for (const auto& [item, size] : slots) {
     SceneObject& object = *item->RuntimeContainer();
     Vector3 position = object.LocalPosition();
-    const float target = at + onwards * (item->widgetHolder ? size * 0.5f : 0);
+    const float target = at + direction * (item->widgetHolder ? size * 0.5f : 0);
     // Items that are already in position are not moved, as that would make their followers update.
     if (std::abs(position[axis] - target) > 0.1f) {
       position[axis] = target;
       object.SetLocalPosition(position);
     }
-    at += onwards * (size + gapBehind(*item));
+    at += direction * (size + gapBehind(*item));
   }
 }
 

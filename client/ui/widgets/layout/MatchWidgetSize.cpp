@@ -46,8 +46,8 @@ MatchWidgetSize::Size MatchWidgetSize::Measure() const {
   if (!label || labelUsesWidgetCorners || whatToResize != WhatToResize::Widget) {
     return {widgetToMatch->Width(), widgetToMatch->Height()};
   }
-  const engine::Vector2 printed = label->PrintedSize();
-  return {static_cast<int>(std::lrint(printed.x)), static_cast<int>(std::lrint(printed.y))};
+  const engine::Vector2 printedSize = label->PrintedSize();
+  return {static_cast<int>(std::lrint(printedSize.x)), static_cast<int>(std::lrint(printedSize.y))};
 }
 
 // Converts a size of the source to units of this object.

@@ -90,18 +90,18 @@ void FocusManager::HandleInput(UIInput input) {
     SetControllerEnabled(true);
     ReassignControlGraph();
   }
-  const WindowInfoPtr active = activeWindowInfo_;
-  if (!active) {
+  const WindowInfoPtr activeWindow = activeWindowInfo_;
+  if (!activeWindow) {
     return engine::log::Info("FocusManager > cannot send input to activeWindowInfo because it does not exist.");
   }
-  if (!active->controlGraph) {
+  if (!activeWindow->controlGraph) {
     return engine::log::Info("FocusManager > cannot send input to > {} because it is missing a control graph.",
-                             active->name);
+                             activeWindow->name);
   }
-  if (SendInputToWindow(active, input)) return;
+  if (SendInputToWindow(activeWindow, input)) return;
   if (input == UIInput::Back) {
     if (windowManager_ && windowManager_->CanPressBackButton()) windowManager_->HandleBackButton();
-  } else if (active->controlGraph && !active->controlGraph->GetActiveControl()) {
+  } else if (activeWindow->controlGraph && !activeWindow->controlGraph->GetActiveControl()) {
     CycleActiveControlGraph();
   }
 }
@@ -121,7 +121,7 @@ bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, 
   if (!link || !from || !windowManager_) return false;
 
   WindowInfoPtr window;
-  ControllerInputHandler* best = nullptr;
+  ControllerInputHandler* nearest = nullptr;
   float leastDistance = 0;
   for (const WindowInfoPtr& info : windowManager_->GetTopInputHandlers()) {
     if (info.get() == &source || !info->controlGraph) continue;
@@ -130,15 +130,15 @@ bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, 
       if (!control || !control->IsEnabled()) continue;
       if (!UIGraph::IsInDirection(from->uiPosition, *link, item->uiPosition)) continue;
       const float distance = glm::distance(from->uiPosition, item->uiPosition);
-      if (best && distance >= leastDistance) continue;
+      if (nearest && distance >= leastDistance) continue;
       window = info;
-      best = control;
+      nearest = control;
       leastDistance = distance;
     }
   }
-  if (!best) return false;
+  if (!nearest) return false;
   SetActiveWindowInfo(window);
-  window->controlGraph->SetActiveControl(best);
+  window->controlGraph->SetActiveControl(nearest);
   preferredLayer_ = window->layer;
   return true;
 }

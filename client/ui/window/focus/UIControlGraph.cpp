@@ -20,8 +20,8 @@ std::vector<UIGraph::GraphItem> UIControlGraph::GetGraphItems() {
   for (ControllerInputHandler* handler : Util::FindAllComponents<ControllerInputHandler>(&Owner())) {
     SceneObject* object = handler->sceneObject();
     if (object == &Owner() || (!allowInactiveControls && !object->IsActive())) continue;
-    const SceneObject* around = object->Get<UIControlGraph>() ? object->Parent() : object;
-    if (around->GetInParents<UIControlGraph>() != this) continue;
+    const SceneObject* searchStart = object->Get<UIControlGraph>() ? object->Parent() : object;
+    if (searchStart->GetInParents<UIControlGraph>() != this) continue;
     const Vector2 position = GetUiPosition(object);
     if (!allowOffscreenControls && !IsOnScreen(position)) continue;
     items.push_back({UIObject(dynamic_cast<engine::Object*>(handler)), position});

@@ -142,16 +142,16 @@ void UIGraph::Deserialize(const Json& data) {
   autoLink_ = data["autoLink"].Bool(true);
   if (autoLink_) return AutoGenerateLinks();
 
-  const Json& stored = data["graphItems"];
+  const Json& storedItems = data["graphItems"];
   std::vector<GraphItem> items;
-  for (const Json& item : stored.Items()) {
+  for (const Json& item : storedItems.Items()) {
     const UIObject object(&Owner(), item["obj"]);
     items.push_back({object, GetUiPosition(object.sceneObject())});
   }
   Take(std::move(items));
   for (std::size_t i = 0; i < items_.size(); ++i) {
     for (const Link link : kLinks) {
-      items_[i].links[Index(link)] = GetItemBySerializationID(stored[i]["links"][engine::EnumName(link)].Integer(-1));
+      items_[i].links[Index(link)] = GetItemBySerializationID(storedItems[i]["links"][engine::EnumName(link)].Integer(-1));
     }
   }
   std::erase_if(graphItems_, [](const GraphItem* item) { return !item->uiObject.sceneObject(); });
