@@ -1,5 +1,6 @@
 #include "client/fx/AnimatorWatchers.h"
 
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 
@@ -19,7 +20,7 @@ void CalcBlendParameter::OnUpdate() {
   }
   const float now = animator->Float(TargetFloatParameterName);
   const float seconds = engine::time::FrameTime();
-  if (value != std::exchange(TargetValue, value)) InterpTimeRemaining = InterpTime;
+  if (engine::SetIfChanged(TargetValue, value)) InterpTimeRemaining = InterpTime;
   if (now == value) return;
   const float share = InterpTimeRemaining > seconds ? seconds / InterpTimeRemaining : 1;
   InterpTimeRemaining -= seconds;

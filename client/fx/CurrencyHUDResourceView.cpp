@@ -11,6 +11,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
@@ -46,8 +47,8 @@ static std::string AmountText(std::int64_t amount) {
 
 static std::string SpriteOf(std::string_view goodId) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(goodId);
-  return found == goods.end() ? "" : "currency_" + found->second->SkinnedSpriteName(LocalPlayerUtils::Faction());
+  const auto good = engine::FindByKey(goods, goodId);
+  return good ? "currency_" + good->SkinnedSpriteName(LocalPlayerUtils::Faction()) : "";
 }
 
 ReactiveViewLayer::ElementPtr CurrencyHUDResourceView::Render() {
@@ -94,7 +95,8 @@ void CurrencyHUDResourceView::ComponentWillUnmount() {
 void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
   const std::int64_t amount = Info().GetValue();
   if (amount == lastValue) return;
-  const bool hasRisen = amount > std::exchange(lastValue, amount);
+  const bool hasRisen = amount > lastValue;
+  lastValue = amount;
   if (!Info().animatesValue) return;
   needBlast = Info().blastValue && hasRisen;
   const float delay = std::exchange(nextDelayFeedback, 0);
@@ -102,7 +104,10 @@ void CurrencyHUDResourceView::ComponentWillUpdate(const Properties&) {
 }
 
 void CurrencyHUDResourceView::OnFrame() {
-  if (resourceCard && !std::exchange(isPlaced, true)) RegisterDooberAnchor();
+  if (resourceCard && !isPlaced) {
+    isPlaced = true;
+    RegisterDooberAnchor();
+  }
   if (delayFeedback > 0 && (delayFeedback -= engine::time::FrameTime()) <= 0) CountToAmount();
 }
 

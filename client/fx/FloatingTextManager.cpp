@@ -67,8 +67,7 @@ void FloatingTextManager::SpawnTextUICenter(const toolkit::Widget& widget, const
                                             float viewPortYOffset, int fontSize, Tint color, Appearance appearance,
                                             bool keepOnScreen) {
   if (!Instance()) return;
-  const engine::Vector4 sides = widget.Sides();
-  const Vector3 center = widget.Owner().ToWorld({(sides.x + sides.z) / 2, (sides.y + sides.w) / 2, 0});
+  const Vector3 center = widget.Owner().ToWorld({widget.Center(), 0});
   const Vector3 position = CameraUtils::UICamera()->WorldToViewport(center) + Vector3(0, viewPortYOffset, 0);
   Instance()->ShowText(appearance, {message, color, fontSize}, [&](FloatingItem& item) {
     item.Initialize2D(CameraUtils::UICamera()->ViewportToScreen(position), widget.Width());

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "client/fx/VFXManager.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/render/LineRenderer.h"
@@ -51,17 +52,15 @@ void Missile::Track(const MissileManager& launcher) {
     return;
   }
   const engine::Quaternion rotation = engine::RotateTowards(m_go->Rotation(), engine::LookRotation(toTarget),
-                                                          launcher.MissileCorrectionAmount * seconds);
+                                                            launcher.MissileCorrectionAmount * seconds);
   m_go->SetPosition(position + rotation * Vector3(0, 0, step));
   m_go->SetRotation(rotation);
 }
 
 // ---- The launcher
 
-static std::vector<std::unique_ptr<Missile>>& MissilePool() {
-  static auto& pool = *new std::vector<std::unique_ptr<Missile>>;
-  return pool;
-}
+static std::vector<std::unique_ptr<Missile>>& MissilePool(){static engine::NeverDestroyed < std::vector <
+                                                            std::unique_ptr < Missile}
 
 MissileManager::MissileManager() = default;
 MissileManager::~MissileManager() = default;

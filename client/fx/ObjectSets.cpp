@@ -1,7 +1,6 @@
 #include "client/fx/ObjectSets.h"
 
-#include <algorithm>
-
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 

@@ -1,5 +1,6 @@
 #include "client/fx/TouchBehavior.h"
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Rays.h"
@@ -8,8 +9,8 @@
 REGISTER_CLASS(TouchBehavior, engine::Component);
 
 TouchBehavior::Events& TouchBehavior::Instance() {
-  static auto& events = *new Events;
-  return events;
+  static engine::NeverDestroyed<Events> events;
+  return *events;
 }
 
 void TouchBehavior::OnUpdate() {

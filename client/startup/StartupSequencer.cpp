@@ -13,6 +13,7 @@
 #include "client/startup/StartupMetrics.h"
 #include "client/startup/StartupPreferencesAndOverrides.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 
@@ -43,14 +44,14 @@ void StartupSequencer::AddDependency(const IStartFrag& depender, std::string awa
   for (const auto& fragment : mapFragmentBucket) {
     if (fragment->frag.get() != &depender) continue;
     auto& names = fragment->listDependencies;
-    if (std::ranges::find(names, awaited) == names.end()) names.push_back(std::move(awaited));
+    if (!engine::Contains(names, awaited)) names.push_back(std::move(awaited));
   }
 }
 
 // A fragment that waits for an unregistered one would block the startup forever.
 void StartupSequencer::DropUnknownDependencies() {
   const auto isKnown = [this](const std::string& name) {
-    return std::ranges::find(mapFragmentBucket, name, &FragTrax::fragmentName) != mapFragmentBucket.end();
+    return engine::Contains(mapFragmentBucket, name, &FragTrax::fragmentName);
   };
   for (const auto& fragment : mapFragmentBucket) {
     std::erase_if(fragment->listDependencies, [&](const std::string& name) {

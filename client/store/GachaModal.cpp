@@ -267,8 +267,8 @@ const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
   const auto isEnough = [count](const GachaUIAnimConfig& each) {
     return count > 0 && count <= static_cast<std::size_t>(each.Threshold);
   };
-  const auto found = std::ranges::find_if(all, isEnough);
-  return found == all.end() ? all.back() : *found;
+  const auto smallestPrice = std::ranges::find_if(all, isEnough);
+  return smallestPrice == all.end() ? all.back() : *smallestPrice;
 }
 
 void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {

@@ -156,8 +156,8 @@ StoreTab StoreManager::GetStoreTabByStoreId(std::string_view storeId) {
       {"offers", StoreTab::Offers},     {"dailydeals", StoreTab::DailyDeals},
   };
   const std::string id = engine::ToLower(storeId);
-  const auto found = std::ranges::find(kTabs, id, &std::pair<std::string_view, StoreTab>::first);
-  return found == std::end(kTabs) ? StoreTab::Count : found->second;
+  const auto* tab = engine::Find(kTabs, id, &std::pair<std::string_view, StoreTab>::first);
+  return tab ? tab->second : StoreTab::Count;
 }
 
 const CommanderStoreOfferConfig* StoreManager::GetCommanderStoreOffer(std::string_view offerId) const {

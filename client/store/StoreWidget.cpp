@@ -34,6 +34,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 #include "toolkit/motion/Tweens.h"
@@ -171,7 +172,8 @@ void StoreWidget::LoadStale() {
   const auto begin = std::chrono::steady_clock::now();
   bool hasChanged = false;
   for (std::size_t i = 0; i < m_storeSections.size(); ++i) {
-    if (!std::exchange(m_storeSections[i].isStale, false) || !m_storeSections[i].section) continue;
+    const bool wasStale = std::exchange(m_storeSections[i].isStale, false);
+    if (!wasStale || !m_storeSections[i].section) continue;
     Load(static_cast<StoreTab>(i));
     hasChanged = true;
     if (std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() > kFrameShare) break;
@@ -273,7 +275,7 @@ void StoreWidget::LoadHCIAP(Slot& slot) {
   const auto* payments = Hub::Find<Hux::Zentro::PaymentsManager>();
   if (!payments) return;
   for (const auto& product : payments->GetItemsForTab("hc")) {
-    if (std::ranges::find(product->tabs, "hc") == product->tabs.end()) continue;
+    if (!engine::Contains(product->tabs, "hc")) continue;
     const std::string style = Hux::Dot::String("cardStyle", product->metadata);
     StoreCardBase* card = AddCard(*slot.section, StoreCardBase::GetStyle(style).value_or(Style::Wide));
     if (card) card->Owner().Add<IAPStoreCardController>()->Initialize(product, *card);

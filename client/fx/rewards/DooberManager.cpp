@@ -18,6 +18,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/scene/World.h"
@@ -243,11 +244,11 @@ static void ResetChip(engine::SceneObject& chip) {
 
 engine::SceneObject* DooberManager::GetChipInstance(const std::string& id, SceneObject& uiContainer) {
   SceneObject* chip = nullptr;
-  if (const auto pool = m_chipPool.find(id); pool != m_chipPool.end()) {
-    std::erase(pool->second, nullptr);
-    if (!pool->second.empty()) {
-      chip = pool->second.front().Get();
-      pool->second.erase(pool->second.begin());
+  if (auto* pool = engine::FindByKey(m_chipPool, id)) {
+    std::erase(*pool, nullptr);
+    if (!pool->empty()) {
+      chip = pool->front().Get();
+      pool->erase(pool->begin());
       chip->SetParent(&uiContainer, SceneObject::Keep::Local);
       Hux::Util::SetLayerRecursive(chip, uiContainer.Layer());
       chip->SetActive(true);
@@ -261,8 +262,8 @@ engine::SceneObject* DooberManager::GetChipInstance(const std::string& id, Scene
 // Returns the sprite name of a good for the player's faction; empty for unknown goods.
 static std::string SkinnedSpriteOf(std::string_view itemId) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(itemId);
-  return found == goods.end() ? std::string() : found->second->SkinnedSpriteName(LocalPlayerUtils::Faction());
+  const auto good = engine::FindByKey(goods, itemId);
+  return good ? good->SkinnedSpriteName(LocalPlayerUtils::Faction()) : std::string();
 }
 
 engine::SceneObject* DooberManager::CreateChip(const std::string& id, SceneObject& container) const {

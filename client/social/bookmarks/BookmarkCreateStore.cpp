@@ -1,10 +1,9 @@
 #include "client/social/bookmarks/BookmarkCreateStore.h"
 
-#include <algorithm>
-
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/social/BookmarkManager.h"
 #include "client/social/bookmarks/BookmarkUtils.h"
+#include "engine/core/Find.h"
 
 BookmarkCreateStore::BookmarkCreateStore() {
   RegisterHandler(&BookmarkCreateStore::OnSelectBookmarkMode);

@@ -2,6 +2,7 @@
 
 #include "client/social/bookmarks/BookmarkUtils.h"
 #include "client/ui/view/Updaters.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Zentro::Bookmark;
 using ReactiveViewLayer::ElementPtr;
@@ -42,7 +43,7 @@ void BookmarkOverlay::Follow() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   if (!world || !ui || pins_.empty()) return;
   const engine::Matrix from = world->Projection() * world->WorldToCamera();
-  if (std::exchange(lastViewProjection_, from) == from) return;
+  if (!engine::SetIfChanged(lastViewProjection_, from)) return;
   // The center of the screen, and the vectors from there to its right and top edges.
   const auto onScreen = [&](float x, float y) { return refGameObject->ToLocal(ui->ViewportToWorld({x, y, 0})); };
   const engine::Vector3 center = onScreen(0.5f, 0.5f);

@@ -8,6 +8,7 @@
 #include "client/world/map/JumpToWorldPositionView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Format.h"
+#include "engine/core/SetIfChanged.h"
 
 ReactiveViewLayer::ElementPtr BookmarkWorldUI::Render() {
   constexpr float kAboveEdge = 124;
@@ -34,7 +35,7 @@ void BookmarkWorldUI::ComponentDidUpdate() {
 
 void BookmarkWorldUI::OncePerSecond() {
   const HexPos center = WorldViewUtils::GetViewedHexPosition();
-  if (std::exchange(lastHexPos, center) != center) MarkDirty();
+  if (engine::SetIfChanged(lastHexPos, center)) MarkDirty();
 }
 
 void BookmarkWorldUI::OnTapped() {

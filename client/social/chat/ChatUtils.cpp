@@ -22,6 +22,7 @@
 #include "client/social/PlayerNameUtils.h"
 #include "client/social/profile/UserProfileStore.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/Label.h"
 #include "toolkit/text/VisualText.h"
@@ -185,8 +186,8 @@ std::string ChatUtils::ParseDisplayStringFromShareHexData(const Json& data) {
   if (!type.empty()) return owner + " " + type;
   if (data.Has("nt")) {  // an island
     const std::string island = Dot::String("nt", data);
-    const auto label = AvEUtils::nodeLabelLookup.find(island);
-    return Localizer::GetString(label == AvEUtils::nodeLabelLookup.end() ? island : label->second);
+    const auto* label = engine::FindByKey(AvEUtils::nodeLabelLookup, island);
+    return Localizer::GetString(label ? *label : island);
   }
   return owner.empty() ? Localizer::GetString("ID_CHAT_EMPTY_HEX") : owner;
 }

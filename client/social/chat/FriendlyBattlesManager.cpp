@@ -9,6 +9,7 @@
 #include "client/social/chat/ChatUtils.h"
 #include "client/social/chat/Utils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 
 using engine::Json;
@@ -56,8 +57,8 @@ void FriendlyBattlesManager::StartFriendlyBattlesCombat(const FBData& fbData, On
 // ---- Battle states
 
 ChatFBState FriendlyBattlesManager::StateOf(std::string_view id) const {
-  const auto found = states_.find(id);
-  return found == states_.end() ? ChatFBState::Waiting : found->second;
+  const ChatFBState* state = engine::FindByKey(states_, id);
+  return state ? *state : ChatFBState::Waiting;
 }
 
 void FriendlyBattlesManager::Set(const std::string& id, ChatFBState state) {

@@ -12,6 +12,7 @@
 #include "client/session/logs/LogManager.h"
 #include "client/social/alliance/AllianceStore.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Hux::Dot;
@@ -57,7 +58,7 @@ void InviteSource::BuildMessageList() {
         }
       }
       for (const Invite& request : m_cachedInvites) {
-        Add(request, std::ranges::find(service->requests(), request) == service->requests().end());
+        Add(request, !engine::Contains(service->requests(), request));
       }
     }
     if (m_settings.includeSentRequests) Add(service->sentRequests());
@@ -81,8 +82,7 @@ bool InviteSource::IsActionable(const Hux::Zentro::Invite& invite) const {
   const std::int32_t limit =
       std::min(Dot::Integer("data.maxHelps", invite.data, std::max(invite.GetMaxAccepts(), 1)), kMaxHelps);
   if (invite.sender == me || std::ssize(invite.acceptedTargets) >= limit) return false;
-  return m_settings.actionableUntilMaxAccepts ||
-         std::ranges::find(invite.acceptedTargets, me) == invite.acceptedTargets.end();
+  return m_settings.actionableUntilMaxAccepts || !engine::Contains(invite.acceptedTargets, me);
 }
 
 // ---- The log

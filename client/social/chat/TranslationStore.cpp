@@ -7,6 +7,7 @@
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "engine/core/AtomicFile.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
 

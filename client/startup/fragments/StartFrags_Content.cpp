@@ -38,7 +38,8 @@ void SetBundleCallbacks() {
 bool BundlesStartFrag::StartFrag_UpdateUntilDone(StartupSequencer&, float) {
   BundleManager& bundles = *BundleManager::Instance();
   if (IsDone(bundles)) return true;
-  if (bundles.GetState() == BundleState::Error && !std::exchange(hasFailed_, true)) {
+  if (bundles.GetState() == BundleState::Error && !hasFailed_) {
+    hasFailed_ = true;
     NoxCriticalError::ShowCustomErrorChoiceDialog("ID_FATAL_ERROR_HEADLINER", "ID_ZENTRO_FILESYSTEM_ERROR_UNKNOWN", "",
                                                   {}, "OK", NoxCriticalError::OnRestartApp);
   }

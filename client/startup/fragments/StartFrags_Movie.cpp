@@ -115,7 +115,8 @@ bool StartFrag_MovieAwaitFinish::StartFrag_UpdateUntilDone(StartupSequencer&, fl
 // Reports the start of the movie to the backend. Called every frame, and tries again until the backend has confirmed.
 void StartFrag_MovieAwaitFinish::ReportStart() {
   auto* player = Hub::Find<PlayerDataManager>();
-  if (!player || !std::exchange(*m_sendNUEEvent, false)) return;
+  if (!player || !*m_sendNUEEvent) return;
+  *m_sendNUEEvent = false;
   player->IncrementNUEMovieStat("intro_movie_start", [mustSend = m_sendNUEEvent](bool isSent) { *mustSend = !isSent; });
 }
 

@@ -1,6 +1,5 @@
 #include "client/store/cards/ItemStoreCardController.h"
 
-#include <algorithm>
 #include <array>
 
 #include "client/core/text/Localizer.h"
@@ -18,6 +17,7 @@
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -28,7 +28,7 @@ using Hux::Localizer;
 // Returns the first good, or null if there is none or cards can't show its type.
 static const DisplayableGood* FindGood(const std::vector<RedeemerObject>& lines) {
   static constexpr std::array<std::string_view, 4> kTypes = {"inv", "gs", "asb", "res"};
-  if (lines.empty() || std::ranges::find(kTypes, lines.front().type) == kTypes.end()) return nullptr;
+  if (lines.empty() || !engine::Contains(kTypes, lines.front().type)) return nullptr;
   return RulesFacade::Instance().GetDisplayableGoodById(lines.front().data, {});
 }
 

@@ -20,6 +20,7 @@
 #include "client/store/OfferItemModalWindow.h"
 #include "client/store/OffersManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(OfferStoreCardController, engine::Component);
 
@@ -108,7 +109,7 @@ void OfferStoreCardController::Tick() {
 }
 
 void OfferStoreCardController::SetIsVisible(bool isVisible) {
-  if (std::exchange(m_isVisible, isVisible) == isVisible || !m_loadBGByVisiblity || m_deferredBGPath.empty()) return;
+  if (!engine::SetIfChanged(m_isVisible, isVisible) || !m_loadBGByVisiblity || m_deferredBGPath.empty()) return;
   if (isVisible) {
     StoreCard->SetBackgroundS3(m_deferredBGPath);
   } else {

@@ -8,6 +8,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/hud/NoticePlace.h"
 #include "client/ui/kit/ScreenRatioManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/platform/Platform.h"
@@ -83,7 +84,7 @@ void AlertUI::SetColor(const Color& color) {
 // ---- Animation
 
 void AlertUI::OnFrame() {
-  if (std::exchange(m_prevState, m_state) != m_state) Enter(m_state);
+  if (engine::SetIfChanged(m_prevState, m_state)) Enter(m_state);
   if (m_state == State::Hidden) return;
   if (m_state == State::Shown) Vibrate();
   m_stateDur -= engine::time::FrameTime();

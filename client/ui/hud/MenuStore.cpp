@@ -9,6 +9,7 @@
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/window/WindowManager.h"
 #include "client/world/finder/FinderControllerView.h"
+#include "engine/core/Find.h"
 
 bool MenuState::IsFlagSet(::HUDVisibilityFlags flag) const {
   const bool isAllowed =
@@ -99,9 +100,9 @@ void MenuStore::OnCurrencyTapped(const HUDCurrencyTapped& action) {
   if (UISurfaceQueueManager::IsRegionUIBlocked()) return;
   if (action.currencyType == HUDCurrencyType::HC) return OpenCurrencyStore();
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(action.resourceId);
-  if (found == goods.end()) return;
-  ItemModal::Open({.data = found->second,
+  const auto good = engine::FindByKey(goods, action.resourceId);
+  if (!good) return;
+  ItemModal::Open({.data = good,
                    .cb = FindActionFor(action.resourceId),
                    .canPurchase = true,
                    .requiredAmount = 0,

@@ -2,6 +2,7 @@
 
 #include "client/core/runtime/Util.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(NotificationJewel, engine::Component);
@@ -40,7 +41,7 @@ void NotificationJewel::Refresh() {
   constexpr float kUpdateInterval = 3;
   nextUpdate_ = engine::time::Game() + kUpdateInterval;
   const int count = count_();
-  if (std::exchange(shown_, count) == count) return;
+  if (!engine::SetIfChanged(shown_, count)) return;
   Background->SetRendering(count > 0);
   CountLabel->SetRendering(count > 0);
   if (count > 0) CountLabel->SetText(std::to_string(count));

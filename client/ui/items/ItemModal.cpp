@@ -342,7 +342,7 @@ void ItemModal::OfferFind() {
 void ItemModal::OfferFindOrPacks(const Item& item) {
   using enum Item::ItemType;
   static constexpr std::array kCountable = {RawMaterial, Processed, Consumable, Commander};
-  if (m_initInfo.requiredAmount == -1 || std::ranges::find(kCountable, item.type) == kCountable.end()) {
+  if (m_initInfo.requiredAmount == -1 || !engine::Contains(kCountable, item.type)) {
     return OfferFind();
   }
   const bool hasPack = LocalItemUtils::GetFirstItemPackFor(item.id, 0) != nullptr;

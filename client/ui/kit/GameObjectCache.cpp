@@ -1,6 +1,7 @@
 #include "client/ui/kit/GameObjectCache.h"
 
 #include "client/assets/BundleManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 using engine::SceneObject;

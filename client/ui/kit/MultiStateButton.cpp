@@ -1,6 +1,6 @@
 #include "client/ui/kit/MultiStateButton.h"
 
-#include <algorithm>
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(MultiStateButton, engine::Component);
 

@@ -42,7 +42,11 @@ void NoxPopup::SetupWindow() {
 // A popup that closes before it was set up has not changed the HUD, and must not restore it.
 void NoxPopup::TeardownWindow() {
   RemoveBuildingUpdateListeners();
-  if (std::exchange(_isCounted, false) && --sPopupsOpen == 0) RestoreHUDVisibility();
+  if (_isCounted) {
+    _isCounted = false;
+    --sPopupsOpen;
+    if (sPopupsOpen == 0) RestoreHUDVisibility();
+  }
   Window::TeardownWindow();
 }
 

@@ -13,6 +13,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/text/UIColorLookupTable.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/render/QualitySettings.h"
 
@@ -146,8 +147,8 @@ const char* StyleGuide::GetFactionRallySprite() { return BySide("ui_01_rally_teh
 
 static std::string IconOfCurrency(std::string_view id, const char* usual) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
-  const auto found = goods.find(id);
-  return found == goods.end() ? usual : found->second->IconPath(LocalPlayerUtils::Faction());
+  const auto good = engine::FindByKey(goods, id);
+  return good ? good->IconPath(LocalPlayerUtils::Faction()) : usual;
 }
 std::string StyleGuide::HC_ICON_PATH() { return IconOfCurrency("hc", "icn_pembrookpoint_01"); }
 std::string StyleGuide::SC_ICON_PATH() { return IconOfCurrency("sc", "icn_tl_softCurrency_01"); }

@@ -78,7 +78,8 @@ const engine::AtStart provideClipping([] { SetChildrenShadersToUIMode = &ClipMod
 
 void DrawInFrontOf(const SceneObject& model, const toolkit::Widget& background, int& queue) {
   const int next = background.RenderQueue() + 1;
-  if (next <= 0 || std::exchange(queue, next) == next) return;
+  if (next <= 0 || next == queue) return;
+  queue = next;
   std::vector<const engine::Renderer*> renderers;
   model.GetAllInChildren(renderers, engine::Inactive::Included);
   for (const auto* renderer : renderers) {

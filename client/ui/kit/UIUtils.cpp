@@ -14,6 +14,7 @@
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/layers/WindowLayerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
@@ -138,7 +139,7 @@ void SetChildrenWithTagActive(const Ref<SceneObject>& object, std::string_view t
 
 void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector<std::string>& tags, bool active) {
   for (SceneObject* each : Util::GetObjects(object)) {
-    if (std::ranges::find(tags, each->tag) != tags.end()) each->SetActive(active);
+    if (engine::Contains(tags, each->tag)) each->SetActive(active);
   }
 }
 
@@ -147,8 +148,7 @@ void SetChildrenWithTagsActive(const Ref<SceneObject>& object, const std::vector
 void MoveScrollToTarget(const SceneObject& target, toolkit::ScrollView& scrollView) {
   const toolkit::Panel* panel = scrollView.GetPanel();
   if (!panel) return;
-  const engine::Vector4 sides = panel->Sides();
-  scrollView.MoveRelative({(sides.x + sides.z) / 2 - scrollView.Owner().ToLocal(target.Position()).x, 0});
+  scrollView.MoveRelative({panel->Center().x - scrollView.Owner().ToLocal(target.Position()).x, 0});
 }
 
 Vector3 GetWorldToScreenPos(const engine::Camera& camera, const Vector3& worldPoint, const Vector3& worldOffset,

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace ReactiveViewLayer {
 
@@ -92,8 +93,8 @@ class Delivery {
 };
 
 static Delivery& TheDelivery() {
-  static Delivery& delivery = *new Delivery;  // never destroyed: static stores use it to the very end
-  return delivery;
+  static engine::NeverDestroyed<Delivery> delivery;
+  return *delivery;
 }
 
 int Dispatcher::Register(const std::type_info& type, const Subscriber& subscriber,

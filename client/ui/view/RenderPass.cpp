@@ -8,6 +8,7 @@
 #include "client/core/runtime/LoadTimeProfiler.h"
 #include "client/core/runtime/Util.h"
 #include "engine/core/Json.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
 #include "toolkit/core/Panel.h"
@@ -45,14 +46,14 @@ RenderPass::RenderPass(ViewRoot& root, ViewHierarchyNode& component) : root_(&ro
 // Ends the profiler's current phase, and begins `phase` unless it is null. Several passes can be in the same phase
 // below one object, or below objects of the same name; only the first one is measured.
 void RenderPass::Measure(const std::string* phase) {
-  static auto& measuredPasses = *new std::vector<const RenderPass*>;  // never destroyed: a pass may end after it
-  if (std::erase(measuredPasses, this) > 0) LoadTimeProfiler::SegEnd(*measured_, parentName_);
+  static engine::NeverDestroyed<std::vector<const RenderPass*>> measuredPasses;
+  if (std::erase(*measuredPasses, this) > 0) LoadTimeProfiler::SegEnd(*measured_, parentName_);
   measured_ = phase;
   const auto isSame = [this](const RenderPass* other) {
     return other->measured_ == measured_ && other->parentName_ == parentName_;
   };
-  if (!phase || std::ranges::any_of(measuredPasses, isSame)) return;
-  measuredPasses.push_back(this);
+  if (!phase || std::ranges::any_of(*measuredPasses, isSame)) return;
+  measuredPasses->push_back(this);
   LoadTimeProfiler::SegBegin(*phase, parentName_);
 }
 
@@ -392,7 +393,8 @@ void RenderPass::PutInOrder(const ViewHierarchyNode& node) const {
   auto at = siblings.begin();
   bool isInOrder = true, followsRow = false;
   VisitIn(*parent, *top, [&](const SceneObject& object, bool isBound) {
-    const bool isNext = std::exchange(followsRow, !isBound) && !isBound;
+    const bool isNext = followsRow && !isBound;
+    followsRow = !isBound;
     while (!isNext && at != siblings.end() && at->get() != &object) ++at;
     isInOrder = isInOrder && at != siblings.end() && at++->get() == &object;
   });

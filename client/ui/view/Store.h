@@ -6,6 +6,7 @@
 
 #include "client/kernel/WylLogger.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/NotifyAll.h"
 
 namespace ReactiveViewLayer {
@@ -43,8 +44,8 @@ class Store {
   using State = StateType;
 
   static StoreType& Instance() {
-    static StoreType& instance = *new StoreType;  // stores live as long as the process
-    return instance;
+    static engine::NeverDestroyed<StoreType> instance;
+    return *instance;
   }
   static void EnsureInstance() { Instance(); }
 

@@ -20,8 +20,8 @@ void ViewComponent::TakeChild(std::string_view id, engine::Object* child) {
 
 void ViewComponent::TakeParameters(const Parameters& parameters) {
   for (ViewField* field = fields_; field; field = field->next_) {
-    const auto found = parameters.find(field->id_);
-    if (found != parameters.end()) field->TakeParameter(found->second);
+    const auto parameter = parameters.find(field->id_);
+    if (parameter != parameters.end()) field->TakeParameter(parameter->second);
   }
 }
 
@@ -39,8 +39,8 @@ void ViewComponent::References::Set(const std::string& id, const Ref<engine::Obj
 }
 
 void ViewComponent::References::Remove(std::string_view id) {
-  const auto found = objects_.find(id);
-  if (found != objects_.end()) objects_.erase(found);
+  const auto reference = objects_.find(id);
+  if (reference != objects_.end()) objects_.erase(reference);
 }
 
 ElementPtr PureViewComponent::Render() {

@@ -1,6 +1,5 @@
 #include "client/ui/widgets/SharedComponentInstance.h"
 
-#include <algorithm>
 #include <map>
 
 #include "client/core/data/JSON.h"
@@ -8,6 +7,7 @@
 #include "client/ui/widgets/SharedComponent.h"
 #include "client/ui/widgets/UIUtils.h"
 #include "client/ui/window/Window.h"
+#include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 
 namespace Hux {
@@ -63,8 +63,7 @@ void SharedComponentInstance::ForEachSerialized(
   std::map<std::string_view, int> counts;
   for (const auto& component : instance_->Components()) {
     const Class* type = Class::Of(*component);
-    if (!type ||
-        std::ranges::find(shared->serializedComponents, component.get()) == shared->serializedComponents.end()) {
+    if (!type || !engine::Contains(shared->serializedComponents, component.get())) {
       continue;
     }
     visit(*component, type->Name() + "." + std::to_string(counts[type->Name()]++));

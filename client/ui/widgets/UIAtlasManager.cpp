@@ -34,9 +34,7 @@ UIAtlasManager* UIAtlasManager::Instance() { return atlasManager.Get(); }
 std::string ManagedAtlasAction::ResolutionSwappedPath() const {
   const UIResolutionManager* resolution = UIResolutionManager::Instance();
   std::string path = Path;
-  for (std::size_t at; resolution && (at = path.find("{0}")) != path.npos;) {
-    path.replace(at, 3, engine::EnumName(resolution->CurrentResolution()));
-  }
+  if (resolution) engine::ReplaceAll(path, "{0}", engine::EnumName(resolution->CurrentResolution()));
   return path;
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(UIVectorArt, toolkit::Widget);
 
@@ -35,7 +36,7 @@ void UIVectorArt::OnDisable() {
 }
 
 void UIVectorArt::SetIgnoreAlpha(bool on) {
-  if (std::exchange(_ignoreAlpha, on) != on && _material) RegenerateMaterial();
+  if (engine::SetIfChanged(_ignoreAlpha, on) && _material) RegenerateMaterial();
 }
 
 void UIVectorArt::SetHasCustomVertColors(bool on) {

@@ -11,6 +11,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/core/Panel.h"
 
 namespace Hux {
@@ -270,7 +271,7 @@ void Window::UpdateLayerVisibility() {
     if (object.Layer() == Config.GUI3DLayer) models.emplace_back(&object);
     return true;
   });
-  if (std::exchange(wasActive, isActive) != isActive) PutOnLayers(isActive);
+  if (engine::SetIfChanged(wasActive, isActive)) PutOnLayers(isActive);
   wereModelsActive = areModelsActive;
   for (const engine::Ref<SceneObject>& model : models) {
     if (model) model->SetLayer(areModelsActive ? Config.GUI3DLayer : Config.GUIDisabledLayer);

@@ -166,9 +166,7 @@ WindowInfoPtr WindowManager::GetWindow(const WindowLayer* layer, std::string_vie
   return engine::Find(stack, windowName, &WindowInfo::name);
 }
 
-bool WindowManager::IsInStack(const WindowInfoPtr& info) const {
-  return std::ranges::find(StackOf(info->layer), info) != StackOf(info->layer).end();
-}
+bool WindowManager::IsInStack(const WindowInfoPtr& info) const { return engine::Contains(StackOf(info->layer), info); }
 
 WindowManager::Windows WindowManager::GetActiveWindowsOnLayer(const WindowLayer* layer) const {
   Windows active;
@@ -236,7 +234,8 @@ WindowManager::Windows WindowManager::GetTopInputHandlers() const {
 WindowInfoPtr WindowManager::GetBackButtonHandler() const {
   for (const WindowLayer* layer : LayersWithInput(*windowInputBlocker)) {
     if (!layer->HandlesBackButton) continue;
-    if (const Windows activeWindows = GetActiveWindowsOnLayer(layer); !activeWindows.empty()) return activeWindows.back();
+    if (const Windows activeWindows = GetActiveWindowsOnLayer(layer); !activeWindows.empty())
+      return activeWindows.back();
   }
   return nullptr;
 }

@@ -17,11 +17,11 @@ void WindowManager::SetLayerEnabled(const WindowLayer* layer, bool enabled, cons
   if (!layer) return engine::log::Error("WindowManager > SetLayerEnabled > layer parameter is null.");
   if (reason.empty()) return engine::log::Error("WindowManager > SetLayerEnabled > reason parameter is null or empty.");
   Debug::Log("SetLayerEnabled > layer:'{0}' enabled:'{1}' reason:'{2}'", layer->Name, enabled, reason);
-  const auto found = layerDisabledReasons.find(layer);
-  if (found == layerDisabledReasons.end()) {
+  auto* reasonsOfLayer = engine::FindByKey(layerDisabledReasons, layer);
+  if (!reasonsOfLayer) {
     return engine::log::Error("WindowManager > SetLayerEnabled > Error setting layer: '{}'", layer->Name);
   }
-  std::vector<std::string>& reasons = found->second;
+  std::vector<std::string>& reasons = *reasonsOfLayer;
   const bool wasEnabled = reasons.empty();
   if (!enabled) {
     reasons.push_back(reason);
@@ -42,8 +42,7 @@ bool WindowManager::IsLayerEnabled(const WindowLayer* layer) const {
     return false;
   }
   if (blockingLayersBelow && static_cast<int>(*layer) < static_cast<int>(*blockingLayersBelow)) return false;
-  const auto reasons = layerDisabledReasons.find(layer);
-  if (reasons != layerDisabledReasons.end()) return reasons->second.empty();
+  if (const auto* reasons = engine::FindByKey(layerDisabledReasons, layer)) return reasons->empty();
   engine::log::Error("WindowManager > IsLayerEnabled > Error getting layer: '{}'", layer->Name);
   return true;
 }

@@ -1,6 +1,5 @@
 #include "client/social/chat/views/ChannelListView.h"
 
-#include <algorithm>
 #include <iterator>
 #include <string_view>
 #include <utility>
@@ -14,6 +13,7 @@
 #include "client/ui/kit/NavListView.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIUtils.h"
+#include "engine/core/Find.h"
 
 using Hux::Zentro::AlliancesManager;
 using ReactiveViewLayer::Dispatcher;
@@ -69,8 +69,8 @@ static std::string PictureOf(const Channel& channel) {
       {"ALLIANCE_HELP", "pic_care"},          {"ALLIANCE_GIFTS", "pic_gift"},
       {"ALLIANCE_FEED", "pic_goals"}};
   if (channel.ID == "CONTINENT_FACTION") return StyleGuide::GetFactionSprite();
-  const auto* found = std::ranges::find(kPictures, channel.ID, &std::pair<std::string_view, const char*>::first);
-  return found == std::end(kPictures) ? "pic_chat" : found->second;
+  const auto* picture = engine::Find(kPictures, channel.ID, &std::pair<std::string_view, const char*>::first);
+  return picture ? picture->second : "pic_chat";
 }
 
 ElementPtr ChannelListView::NavItem(const Channel& channel, bool isSelected) {

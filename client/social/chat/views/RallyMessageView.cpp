@@ -140,7 +140,8 @@ class RallyMessageView : public MessageRow {
   }
   std::string PictureOf(const WorldShared::EntityData& target) {
     const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(target.configId);
-    if (!commander && !target.configId.empty() && !std::exchange(hasReportedCommander, true)) {
+    if (!commander && !target.configId.empty() && !hasReportedCommander) {
+      hasReportedCommander = true;
       Log().Error("Invalid commanderId={0} or config does not exist.", target.configId);
     }
     return commander ? UIUtils::GetUITexturePath(commander->fullSpriteName) : "";

@@ -30,6 +30,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "toolkit/controls/Button.h"
 
@@ -135,10 +136,9 @@ class ShareAvECoordsMessageView : public SharedPlaceRow {
   ElementPtr Render() override {
     const Json& attributes = Item().attributes;
     ReadPlace(attributes["data"]["pos"]);
-    const auto name = AvEUtils::nodeLabelLookup.find(NodeType());
+    const auto* name = engine::FindByKey(AvEUtils::nodeLabelLookup, NodeType());
     return RenderPlace("ShareAvECoordsMessageView", "UI/SharedComponents/Chat/ShareAvECoordsMessageWidget",
-                       Headline(PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))),
-                       name == AvEUtils::nodeLabelLookup.end() ? "" : name->second);
+                       Headline(PlayerNameUtils::UIFormat(Dot::String("senderName", attributes))), name ? *name : "");
   }
   void ComponentDidMount() override {
     SharedPlaceRow::ComponentDidMount();

@@ -1,6 +1,5 @@
 #include "client/ui/items/buffs/BuffActivatorISDP.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/assets/BundleManager.h"
@@ -23,6 +22,7 @@
 #include "client/ui/items/ItemSelectorPopup.h"
 #include "client/ui/items/ItemSelectorUtils.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 static const BuildingWindow buffActivator(BuildingConfig::BUFF_ACTIVATOR, GameElement::BUFFACTIVATOR,
@@ -42,8 +42,8 @@ ActiveBuffSlotHC AsShown(const ActiveBuffSlotHC& record) { return record; }
 void UpdateSlots(const std::vector<engine::Ref<BuffSlotWidget>>& widgets, std::int32_t unlocked, const auto& records) {
   for (std::int32_t i = 0; i < std::ssize(widgets); ++i) {
     BuffSlotWidget& widget = *widgets[static_cast<std::size_t>(i)];
-    const auto record = std::ranges::find(records, i, [](const auto& each) { return each.slot; });
-    if (i < unlocked && record != records.end()) {
+    const auto* record = engine::Find(records, i, [](const auto& each) { return each.slot; });
+    if (i < unlocked && record) {
       widget.SetData(AsShown(*record));
     } else {
       widget.SetLocked(i >= unlocked);

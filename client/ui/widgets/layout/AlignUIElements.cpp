@@ -161,7 +161,8 @@ void AlignUIElements::OnWidgetsChanged() {
 // The first layout doesn't report that it is ready. Otherwise listeners would set up a window while it is being drawn.
 void AlignUIElements::LayOut() {
   const bool isStarting = std::exchange(isStarting_, false);
-  const bool isFollowing = FollowsItems() && std::exchange(widgetsChanged_, false);
+  const bool isFollowing = FollowsItems() && widgetsChanged_;
+  if (isFollowing) widgetsChanged_ = false;
   if (!isStarting && !isFollowing) return;
   if (isAligned_) {
     Reposition();

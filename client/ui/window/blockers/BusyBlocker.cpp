@@ -4,6 +4,7 @@
 
 #include "client/ui/window/blockers/BusyBlockerManager.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Hux::UI {
@@ -26,8 +27,8 @@ void BusyBlocker::OnIntroTransitionComplete() {
 }
 
 BlockingMode& BusyBlocker::GetBlockingMode(const BlockerFlag& flag) const {
-  const auto custom = std::ranges::find(customStates_, flag.Name, &CustomState::blockerFlagName);
-  if (custom != customStates_.end()) return *custom->customBlockingMode;
+  const CustomState* state = engine::Find(customStates_, flag.Name, &CustomState::blockerFlagName);
+  if (state) return *state->customBlockingMode;
   return flag.Blocking ? *blockingMode_ : *nonBlockingMode_;
 }
 

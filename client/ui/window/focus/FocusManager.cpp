@@ -77,7 +77,7 @@ WindowInfoPtr FocusManager::ChooseWindow() const {
   if (preferredLayer_) {
     const auto isPreferred = [this](const WindowInfoPtr& info) { return info->layer == preferredLayer_; };
     if (const auto last = engine::FindIf(std::views::reverse(windows), isPreferred)) return last;
-  } else if (std::ranges::find(windows, activeWindowInfo_) != windows.end()) {
+  } else if (engine::Contains(windows, activeWindowInfo_)) {
     return activeWindowInfo_;
   }
   return windows.empty() ? nullptr : windows.back();

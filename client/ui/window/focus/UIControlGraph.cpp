@@ -60,7 +60,7 @@ void UIControlGraph::SetActiveChild(ControllerInputHandler* child) {
 }
 
 void UIControlGraph::SetActiveControl(ControllerInputHandler* handler) {
-  const bool isKnown = std::ranges::find(graphItems(), handler, &GraphItem::Control) != graphItems().end();
+  const bool isKnown = engine::Contains(graphItems(), handler, &GraphItem::Control);
   if (handler && isKnown) SetActiveChild(handler);
 }
 
@@ -99,7 +99,7 @@ bool UIControlGraph::Follow(Link link) {
     return false;
   }
   std::vector<const GraphItem*> passed;
-  while ((item = GetLink(*item, link)) && std::ranges::find(passed, item) == passed.end()) {
+  while ((item = GetLink(*item, link)) && !engine::Contains(passed, item)) {
     passed.push_back(item);
     ControllerInputHandler* control = item->Control();
     if (!control || !control->IsEnabled()) continue;
