@@ -27,7 +27,8 @@ struct Missile {
   engine::Ref<SceneObject> m_go;
   engine::Ref<engine::TrailRenderer> m_trailRenderer;
   Vector3 m_targetPos{0};
-  float m_maxLifeTimer = 0, m_retireDelay = 0;  // seconds in flight, and since the explosion
+  float m_maxLifeTimer = 0;  // seconds in flight
+  float m_retireDelay = 0;   // seconds since the explosion
   MissileState m_currentState = MissileState::Fire;
 };
 

@@ -29,6 +29,7 @@ REGISTER_CLASS(MultiUidsScreen, Hux::Window);
 using Hux::WindowManager;
 using Hux::Zentro::Hub;
 using Hux::Zentro::Id;
+using Hux::Zentro::UserProfileManager;
 
 void MultiUidsScreen::Show(const std::string& prevMode) {
   Window::Show(QueltWindowLayer::Popup(), "MultiUidsScreen", InitData{prevMode});
@@ -42,8 +43,6 @@ static Hux::Zentro::LoginManager* Logins() {
   auto* logins = hub ? hub->LoginManager : nullptr;
   return logins && logins->State() == Hux::Zentro::SubSystemState::Connected ? logins : nullptr;
 }
-
-static Hux::Zentro::UserProfileManager* Profiles() { return Hub::Find<Hux::Zentro::UserProfileManager>(); }
 
 void MultiUidsScreen::SetupWindow() {
   Window::SetupWindow();
@@ -65,7 +64,7 @@ void MultiUidsScreen::LoadData() {
         LoginListener::Instance()->UpdateAccounts(accounts);
         std::vector<Id> uids;
         for (const auto& account : accounts) uids.push_back(account.User->Id);
-        Profiles()->GetProfilesBulk(
+        Hub::Find<UserProfileManager>()->GetProfilesBulk(
             uids, false, Hux::SafeAction::Wrap(this, [this](const std::string&, const auto&) { RefreshUI(); }));
       }));
 }
@@ -88,7 +87,7 @@ void MultiUidsScreen::RefreshUI() {
 engine::SceneObject* MultiUidsScreen::CreateMenuItem(const Hux::Zentro::User& user) {
   SceneObject* item = Hux::Util::AddChild(&buttonGrid->Owner(), buttonPrefab);
   item->SetName(user.Id.ToString());
-  const auto profile = Profiles()->GetCachedProfile(user.Id);
+  const auto profile = Hub::Find<UserProfileManager>()->GetCachedProfile(user.Id);
   const std::string tag = profile && !profile->tag.empty() ? fmt::format("[{}]", profile->tag) : "";
   const std::string level = profile ? fmt::format("lvl {}", profile->GetIntStat("lvl")) : "";
   // The profile has either the faction's id or a table with it.

@@ -48,7 +48,7 @@ void OfferItemModalWidget::Initialize(const Offer& offer, const Ref<OfferStoreCa
 
 // ---- The goods
 
-// One or two rows are visible at once.
+// One or two rows are visible at the same time.
 void OfferItemModalWidget::InitItems(const Items& items, bool useFinder) {
   constexpr int kInRow = 4, kRowHeight = 200;
   const Items shownItems = ClientRedeemerUtils::ToDisplayableList(
@@ -114,7 +114,8 @@ void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
   const std::string former = offer->OnSale() ? offer->GetSlashedCost().value_or("") : "";
   const std::string slashed = former.empty() ? "" : StyleGuide::FormatSlashed(former);
   if (const auto product = offer->IAPCost()) {
-    return button.SetStateForPurchase(product->localizedCost, {}, {}, true, true, false, slashed);
+    return button.SetStateForPurchase(product->localizedCost, {}, {}, /*canBuyThrough=*/true, /*enoughCurrency=*/true,
+                                      /*showAsDisabled=*/false, slashed);
   }
   const auto costs = offer->Cost();
   if (costs.empty()) return button.SetVisible(false);  // the price is unknown

@@ -36,8 +36,8 @@ void FactionSelectCinematic_01::OnStart() {
   if (auto* overlay = TransitionOverlay::Instance()) overlay->TransitionSquint(0.75f);
 }
 
-// The second cinematic counts as over at once, so that the game can go on at any time. It is loaded one frame before
-// this scene is unloaded, to avoid a gap between them.
+// The second cinematic counts as over immediately, so that the game can go on at any time. It is loaded one frame
+// before this scene is unloaded, to avoid a gap between them.
 void FactionSelectCinematic_01::Finish() {
   StartRoutine([this]() -> engine::Routine {
     const std::string next = CinematicManager::Instance().FACTION_SELECT_CINE_02;

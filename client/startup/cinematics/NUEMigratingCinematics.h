@@ -98,7 +98,8 @@ class NUEMigratingMovie : public engine::Component {
   void ShowUntilLoaded(float minSeconds);
   void End() const;
 
-  std::string sceneName, movieName;  // its scene, and its name in MovieFinished
+  std::string sceneName;
+  std::string movieName;  // in MovieFinished
 
  private:
   engine::Routine WaitForMap(float minSeconds);

@@ -32,7 +32,8 @@ bool IsTooLowToBeAttacked(const ClientContinentContext& context, WorldShared::En
 }
 
 std::string ClockOf(std::int64_t milliseconds) {
-  return TimeUtils::ClockNotationForDuration(milliseconds, true, true, true, false);
+  return TimeUtils::ClockNotationForDuration(milliseconds, /*offsetForCountdown=*/true, /*usingLetters=*/true,
+                                             /*ignoreInsignificant=*/true, /*floatingPointSeconds=*/false);
 }
 
 ShieldState FindShieldState() {

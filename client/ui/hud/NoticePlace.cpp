@@ -65,7 +65,8 @@ static std::vector<Spot> FindTitles() {
 
 Vector2 FindNoticePlace(Vector2 wanted, Vector2 size) {
   constexpr int kPlaces = 12;
-  constexpr float kStep = 24, kHeader = 92;  // height of a window's header
+  constexpr float kStep = 24;
+  constexpr float kHeader = 92;  // height of a window's header
   if (MenuStore::Instance().GetState()->IsFlagSet(HUDVisibilityFlags::WindowHeaderBar)) {
     wanted.y = std::min(wanted.y, ScreenRatioManager::Instance().Top() - kHeader - size.y / 2);
   }

@@ -28,7 +28,7 @@ TEST_F(NotificationJewelTest, BadgeRecountsAfterAnEvent) {
 
   parcelCount = 12;
   game.Frames(2);
-  EXPECT_FALSE(dot.IsRendering()) << "without an event, the badge must not recount at once";
+  EXPECT_FALSE(dot.IsRendering()) << "without an event, the badge must not recount immediately";
   arrival("a parcel");
   arrival("another one");
   const int before = recounts;

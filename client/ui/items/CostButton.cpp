@@ -77,7 +77,8 @@ void CostButton::Factory_Initialize(ResourceType type, std::optional<InitData> d
 void CostButton::InitializeSpecial(std::string_view icon) {
   InitData data;
   data.customSpriteOverride = icon;
-  Factory_Initialize(ResourceType::Other, std::move(data), false, false, true);
+  Factory_Initialize(ResourceType::Other, std::move(data), /*useGoTo=*/false, /*hideCTA=*/false,
+                     /*usingHeavyPrefab=*/true);
 }
 
 void CostButton::InitializePlayerLevelRequirement(std::int32_t requiredLevel) {
@@ -97,7 +98,8 @@ void CostButton::InitializeRequirement(std::string_view textId, std::int32_t req
   data.labelStyle = LabelStyle::Custom;
   data.customLabelOverride = Localizer::Substitute(textId, "number", required);
   data.customColorOverride = reached < required ? BadColor() : GoodColor();
-  Factory_Initialize(ResourceType::Other, std::move(data), false, false, true);
+  Factory_Initialize(ResourceType::Other, std::move(data), /*useGoTo=*/false, /*hideCTA=*/false,
+                     /*usingHeavyPrefab=*/true);
 }
 
 // ---- Parts of the template

@@ -206,7 +206,7 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
     data.redeemerObject = *redeemer;
     data.number = engine::Saturate<std::int32_t>(redeemer->quantity);
     data.labelStyle = isBuff ? buffStyle : rewardStyle;
-    CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), true, false,
+    CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), /*useGoTo=*/true, /*hideCTA=*/false,
                                  isBuff ? buffsScale : rewardsScale);
   };
   for (const auto& entry : BySide(site->redeemsSeasonTehlani, site->redeemsSeasonKovant)) add(entry, seasonGrid);

@@ -189,7 +189,7 @@ void CraftDeficitPopup::SetTexts() {
   m_titleLabel->SetText("ID_MISSING_REQUIREMENTS");
   m_contentLabel->SetText(m_initInfo.modalBody.empty() ? "ID_MISSING_REQUIREMENTS_BODY" : m_initInfo.modalBody);
   if (m_initInfo.requirements && InitBuildingRequirements() && !ctaBuy && !ctaFind && !ctaPacks)
-    AddButtons(false, true, false);
+    AddButtons(/*canBuy=*/false, /*canFind=*/true, /*hasPack=*/false);
 }
 
 CostButton& CraftDeficitPopup::AddGood(CostButton::InitData good) {
@@ -268,7 +268,8 @@ bool CraftDeficitPopup::InitBuildingRequirements() {
   const auto levelOf = [](const auto& building) { return building ? building->level : 0; };
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
     const BuildingConfig* requiredBuilding = rules.GetBuildingConfigForType(types[i], levels[i], true);
-    if (requiredBuilding) AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *requiredBuilding);
+    if (requiredBuilding)
+      AddBuildingReq(levelOf(LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i])), *requiredBuilding);
   }
   for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
     const BuildingConfig* required =

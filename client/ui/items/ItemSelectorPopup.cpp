@@ -175,8 +175,8 @@ void ItemSelectorPopup::RefreshCards() {
 static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemUtils::GetItemCount(item.id) == 0; }
 
 // Shows on the button what it does for the selected card. While it changes from using items to spending pearls, it
-// ignores taps: the second of two quick taps was meant for an item. The card that finishes everything at once changes
-// the button immediately, unless it was selected automatically after a tap.
+// ignores taps: the second of two quick taps was meant for an item. The card that finishes everything changes the
+// button immediately, unless it was selected automatically after a tap.
 void ItemSelectorPopup::UpdateButton() {
   if (m_selectedCard->IsBuyThrough && !m_isUsingItem) return ShowButton();
   const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());

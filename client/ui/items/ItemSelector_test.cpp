@@ -205,7 +205,7 @@ TEST_F(ItemSelectorTest, MissingItemsCanBeBought) {
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
 
-  digging->price = 14;  // finishing at once now costs less than the cart, so the player is asked
+  digging->price = 14;  // finishing immediately now costs less than the cart, so the player is asked
   TapButton(popup);
   EXPECT_THAT(digging->done, ElementsAre("cart bought"));
   windows->CloseAll(Layer("Modal"));

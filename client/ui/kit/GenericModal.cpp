@@ -84,7 +84,7 @@ void GenericModal::OnClickBackground(SceneObject*) {
   if (cancelCallbackOnBackgroundTap) {
     CloseWindow();
   } else {
-    CloseWith(false, false);
+    CloseWith(/*leftTapped=*/false, /*rightTapped=*/false);
   }
 }
 

@@ -113,7 +113,7 @@ void HintOverlay::OpenModal() {
 // ---- Text hints
 
 TextHintOverlay& TextHintOverlay::Add(toolkit::Widget& target, std::string_view templatePath) {
-  return AddTo<TextHintOverlay>(target, templatePath, true, false, false);
+  return AddTo<TextHintOverlay>(target, templatePath, /*useTooltip=*/true, /*hideCTA=*/false, /*hideIcon=*/false);
 }
 
 TextHintOverlay& TextHintOverlay::AddTextHint(toolkit::Widget& target, std::string_view text) {

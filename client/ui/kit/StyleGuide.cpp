@@ -69,9 +69,8 @@ std::string StyleGuide::FormatProgressString(std::int32_t have, std::int32_t nee
   const std::string number2 = FormatInt(need, abbreviate);
   const auto length = static_cast<int>(engine::ToUtf16(number1 + number2).size());
   const bool isOneLine = multiLineLimit == -1 || length < multiLineLimit;
-  const char* id = colorize    ? isOneLine ? "ID_COLORED_RATIO" : "ID_COLORED_RATIO_TWO_LINES"
-                   : isOneLine ? "ID_BASIC_RATIO"
-                               : "ID_BASIC_RATIO_TWO_LINES";
+  const char* id = isOneLine ? "ID_BASIC_RATIO" : "ID_BASIC_RATIO_TWO_LINES";
+  if (colorize) id = isOneLine ? "ID_COLORED_RATIO" : "ID_COLORED_RATIO_TWO_LINES";
   const Localizer::Substitutions values = {
       {"color", ColorToHex(have < need ? red() : green())}, {"number1", number1}, {"number2", number2}};
   return Localizer::Substitute(id, values);

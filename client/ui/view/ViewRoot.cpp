@@ -72,7 +72,8 @@ void ViewRoot::Update() {
 void ViewRoot::AdvancePasses() {
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() + std::chrono::duration<float>(kMaxInstantiationTimePerFrame);
-  for (bool hasProgress = true; hasProgress && Clock::now() < end;) {
+  bool hasProgress = true;
+  while (hasProgress && Clock::now() < end) {
     hasProgress = false;
     for (std::size_t i = 0; i < passes_.size();) {
       const RenderPass::Outcome outcome = passes_[i]->Advance();

@@ -35,7 +35,7 @@ struct UIUtilsTest : toolkit::WidgetTest {
 
 TEST_F(UIUtilsTest, ScreenWaitsUntilDependenciesAreReadyOrDisabled) {
   Wait();
-  EXPECT_EQ(calls, 1) << "a screen with nothing to wait for must be ready at once";
+  EXPECT_EQ(calls, 1) << "a screen with nothing to wait for must be ready immediately";
 
   Picture* first = AddPicture(&screen->Owner());
   Picture* second = AddPicture(&first->Owner());

@@ -200,7 +200,7 @@ TEST_F(WindowManagerTest, CloseAllCallsBackAfterTheLastWindow) {
   windows->CloseAll(done, false, Layer("Modal"));
   EXPECT_EQ(std::exchange(said, ""), "A closed, A ends, B closed, B ends, done, ");
   windows->CloseAll(Layer("Popup"), done);
-  EXPECT_EQ(std::exchange(said, ""), "done, ") << "closing an empty layer must call back at once";
+  EXPECT_EQ(std::exchange(said, ""), "done, ") << "closing an empty layer must call back immediately";
   openAll();
   windows->CloseAll(done, true);
   EXPECT_EQ(said, "A ends, B ends, C ends, done, ") << "disabled close callbacks must not be called";

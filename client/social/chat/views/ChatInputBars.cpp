@@ -29,7 +29,7 @@ struct SingleButtonInputBarView : ReactiveViewLayer::View<CTAButtonProperties> {
   }
 };
 
-// A button that helps with all buildings at once.
+// A button that helps with all buildings at the same time.
 struct HelpAllInputBarView : ReactiveViewLayer::View<> {
   ElementPtr Render() override {
     CTAButtonProperties help;

@@ -78,7 +78,8 @@ class DonationMessageView : public MessageRow {
 
  private:
   struct Donations {
-    std::int32_t given = 0, left = 0;  // left: how many the player can still give
+    std::int32_t given = 0;
+    std::int32_t left = 0;  // how many the player can still give
   };
 
   const InviteItemHelp& Request() const { return static_cast<const InviteItemHelp&>(*props->message->invite); }

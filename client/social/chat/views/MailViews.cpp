@@ -24,10 +24,12 @@ namespace {
 using Mail = std::shared_ptr<Hux::Zentro::MessengerMessage>;
 using ReactiveViewLayer::ElementPtr;
 
-MessageManager* Inbox() { return Hux::Zentro::Hub::Find<MessageManager>(); }
-
 const JewelCount unreadMail(
-    NotificationJewel::DisplayValue::InboxUnreadMessages, [] { return Inbox() ? Inbox()->NumUnread() : 0; },
+    NotificationJewel::DisplayValue::InboxUnreadMessages,
+    [] {
+      const auto* messages = Hux::Zentro::Hub::Find<MessageManager>();
+      return messages ? messages->NumUnread() : 0;
+    },
     [](NotificationJewel& jewel) { jewel.Watch(&MessageManager::ReadsChanged); });
 
 // ---- Content of a mail

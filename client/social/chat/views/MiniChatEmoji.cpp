@@ -61,7 +61,8 @@ void MiniChatEmoji::OnUpdate() {
     Owner().SetLocalPosition(glm::mix(m_source, m_dest, progress));
     if (m_timeout >= appearTime) engine::Destroy(&Owner());
   }
-  constexpr float kSway = 20, kSpeed = 10;  // degrees; radians a second
+  constexpr float kSway = 20;   // in degrees
+  constexpr float kSpeed = 10;  // in radians per second
   m_tex->SetAlpha(alpha);
   Owner().SetLocalRotation(engine::AngleAxis(alpha * std::sin(kSpeed * m_rotate) * kSway, {0, 0, 1}));
 }
