@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
+#include <string>
 
 #include "client/assets/TextureUse.h"
 #include "engine/scene/SceneObject.h"

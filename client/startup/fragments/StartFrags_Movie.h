@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/startup/IStartFrag.h"
 #include "engine/scene/Routine.h"
 

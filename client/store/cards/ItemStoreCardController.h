@@ -1,5 +1,10 @@
 #pragma once
 
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "client/store/cards/StoreCardController.h"
 #include "client/store/StoreManager.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/items/ItemSelectorHeader.h"

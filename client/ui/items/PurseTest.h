@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/army/CommanderManager.h"
 #include "client/sdk/goods/InventoryManager.h"

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/ui/widgets/layout/AlignUIElements.h"

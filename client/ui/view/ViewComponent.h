@@ -1,8 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
 
 #include "client/ui/view/Listening.h"
 #include "client/ui/view/ViewContext.h"

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/render/Texture.h"
