@@ -154,10 +154,11 @@ void FloatingTextManager::MoveAndFade(FloatingItem& item, float t, bool fadeIn, 
   if (!item.FindPlace(position)) return item.SetAlpha(0);
   const engine::Camera& camera = *CameraUtils::UICamera();
   const Vector3 rise = camera.ViewportToScreen({0, look.FadeDistance, 0});
-  const Vector3 from = fadeIn ? position - rise : position;
+  const Vector3 startPosition = fadeIn ? position - rise : position;
   SceneObject& object = *item.object;
-  object.SetPosition(engine::Lerp(camera.ScreenToWorld(from), camera.ScreenToWorld(from + rise), progress));
-  object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, from.z});
+  object.SetPosition(
+      engine::Lerp(camera.ScreenToWorld(startPosition), camera.ScreenToWorld(startPosition + rise), progress));
+  object.SetLocalPosition({object.LocalPosition().x, object.LocalPosition().y, startPosition.z});
 }
 
 void FloatingAnimator::OnUpdate() {

@@ -60,8 +60,10 @@ void Missile::Track(const MissileManager& launcher) {
 
 // ---- The launcher
 
-static std::vector<std::unique_ptr<Missile>>& MissilePool(){static engine::NeverDestroyed < std::vector <
-                                                            std::unique_ptr < Missile}
+static std::vector<std::unique_ptr<Missile>>& MissilePool() {
+  static engine::NeverDestroyed<std::vector<std::unique_ptr<Missile>>> pool;
+  return *pool;
+}
 
 MissileManager::MissileManager() = default;
 MissileManager::~MissileManager() = default;

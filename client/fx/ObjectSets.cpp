@@ -17,12 +17,12 @@ using engine::SceneObject;
 
 void ToggleCharacterSets::Toggle() {
   if (objects.empty()) return;
-  if (const auto& last = objects[currentIndex]) last->SetActive(false);
+  if (const auto& lastObject = objects[currentIndex]) lastObject->SetActive(false);
   if (std::exchange(startToggle, false)) {
     if (SceneObject* cover = engine::World::Instance().Find(groundCoverGOString)) cover->SetActive(false);
   }
   currentIndex = (currentIndex + 1) % objects.size();
-  if (const auto& next = objects[currentIndex]) next->SetActive(true);
+  if (const auto& nextObject = objects[currentIndex]) nextObject->SetActive(true);
 }
 
 // ---- Held objects

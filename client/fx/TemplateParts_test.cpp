@@ -1,4 +1,5 @@
 // Components of templates that vary animations, tint materials and hold objects.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "client/fx/AnimationEvents.h"

@@ -27,12 +27,12 @@ const Factioninfo* AllianceBadge::Lists(std::string_view faction) {
 }
 
 engine::Color AllianceBadge::GetColor(std::string_view text) {
-  const auto next = [&] {
+  const auto takeChannel = [&] {
     return static_cast<float>(engine::TextToInteger(engine::TakeUntil('|', text)).value_or(255)) / 255;
   };
-  const float red = next();
-  const float green = next();
-  const float blue = next();
+  const float red = takeChannel();
+  const float green = takeChannel();
+  const float blue = takeChannel();
   return {red, green, blue, 1};
 }
 
@@ -41,16 +41,16 @@ std::int32_t AllianceBadge::Random() {
   std::int32_t id = SetFaction(0, convertToFactionIndex(faction));
   const Factioninfo* lists = Lists(faction);
   if (!lists) return id;
-  const auto any = [](const std::vector<std::string>& list) {
+  const auto pickIndex = [](const std::vector<std::string>& list) {
     return engine::random::Range(0, std::min(static_cast<int>(list.size()), 16));
   };
-  const std::int32_t icon = any(lists->IconTextures);
+  const std::int32_t icon = pickIndex(lists->IconTextures);
   id = SetIcon(id, icon);
   id = SetFrame(id, icon);
-  id = SetBackground(id, any(lists->BackgroundTextures));
-  id = SetIconColor(id, any(lists->IconColors));
-  id = SetBackgroundColor(id, any(lists->BackgroundColors));
-  return SetFrameColor(id, any(lists->FrameColors));
+  id = SetBackground(id, pickIndex(lists->BackgroundTextures));
+  id = SetIconColor(id, pickIndex(lists->IconColors));
+  id = SetBackgroundColor(id, pickIndex(lists->BackgroundColors));
+  return SetFrameColor(id, pickIndex(lists->FrameColors));
 }
 
 // ---- Display
@@ -94,7 +94,7 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
   const Factioninfo* lists = Lists(GetFactionString(id));
   if (!lists) return;  // keeps the look of its template
 
-  const auto pick = [&](const std::vector<std::string>& list, int part) -> std::string {
+  const auto entryOf = [&](const std::vector<std::string>& list, int part) -> std::string {
     if (list.empty()) return "";
     id = Set(id, part, std::min(Get(id, part), static_cast<std::int32_t>(list.size()) - 1));
     return list[static_cast<std::size_t>(Get(id, part))];
@@ -111,12 +111,12 @@ void AllianceBadge::SetId(float width, std::int32_t id) {
       sprite.SetColor(GetColor(color));
     }
   };
-  show(*IconTexture, *IconSprite, pick(isLarge ? lists->IconTextures : lists->IconSprites, kIcon),
-       pick(lists->IconColors, kIconColor));
+  show(*IconTexture, *IconSprite, entryOf(isLarge ? lists->IconTextures : lists->IconSprites, kIcon),
+       entryOf(lists->IconColors, kIconColor));
   show(*BackgroundTexture, *BackgroundSprite,
-       pick(isLarge ? lists->BackgroundTextures : lists->BackgroundSprites, kBackground),
-       pick(lists->BackgroundColors, kBackgroundColor));
-  show(*FrameTexture, *FrameSprite, pick(isLarge ? lists->FrameTextures : lists->FrameSprites, kFrame),
-       pick(lists->FrameColors, kFrameColor));
+       entryOf(isLarge ? lists->BackgroundTextures : lists->BackgroundSprites, kBackground),
+       entryOf(lists->BackgroundColors, kBackgroundColor));
+  show(*FrameTexture, *FrameSprite, entryOf(isLarge ? lists->FrameTextures : lists->FrameSprites, kFrame),
+       entryOf(lists->FrameColors, kFrameColor));
   m_shown = id;
 }

@@ -327,12 +327,12 @@ int AllianceUtils::GetShareCooldownSeconds() {
 void AllianceUtils::ShareCombat(const CombatLogData& battle) {
   if (battle.battleId.empty()) return;
   const auto* isAsking = QueltBlockerFlag::BlockingCommunication();  // prevents a second prompt after another tap
-  const auto share = [isAsking, shared = battle.GetShareData()](const std::string& text) {
+  const auto onDescription = [isAsking, shared = battle.GetShareData()](const std::string& text) {
     Hux::BusyBlockerManager::Instance().RemoveBlocker(isAsking);
     ShareCombat(text, shared);
   };
   Hux::BusyBlockerManager::Instance().AddBlocker(isAsking);
-  GetStartingDescription(battle, share);
+  GetStartingDescription(battle, onDescription);
 }
 
 void AllianceUtils::GetStartingDescription(const CombatLogData& battle, Hux::Action<const std::string&> cb) {

@@ -81,11 +81,11 @@ static void AddRankButtons(PromptUtils::Buttons& buttons, const AlliancesDB& db,
   const AllianceRank* rank = db.GetRank(other.rank);
   if (!ownRank || !rank) return;
   const std::int64_t uid = other.uid.Value();
-  const AllianceRank* next = db.GetNextRank(*rank);
+  const AllianceRank* nextRank = db.GetNextRank(*rank);
   const AllianceRank* previous = db.GetPreviousRank(*rank);
   const bool isBelow = rank->value < ownRank->value;
-  if (next && next->value < ownRank->value && own.HasEntitlement("promote")) {
-    buttons.push_back({"ID_PROMOTE", [uid, to = next->name] { PromptUtils::PromoteAllianceMember(uid, to); }});
+  if (nextRank && nextRank->value < ownRank->value && own.HasEntitlement("promote")) {
+    buttons.push_back({"ID_PROMOTE", [uid, to = nextRank->name] { PromptUtils::PromoteAllianceMember(uid, to); }});
   } else if (own.HasEntitlement("promote") && own.IsOwner() && other.HasEntitlement("become_owner")) {
     buttons.push_back({"ID_MAKE_LEADER", [other] { PromptUtils::MakeLeader(other); }});
   }
@@ -201,8 +201,8 @@ void PromptUtils::StartPrivateChat(std::int64_t uid) {
   ChatPersistanceUtils::Instance().Show(chat->GetPrivateRoomName(uid, me));
   CloseDialogs();  // now, as the reply may come when the player has opened another one
   chat->CreatePrivateChannel({uid, me}, [](const std::string& channelId) {
-    const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-    if (!top || top->name != "ChatPopup") ChatPopup::Open();
+    const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+    if (!topPopup || topPopup->name != "ChatPopup") ChatPopup::Open();
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectModeAction{SocialActivity::ModeType::PRIVATE});
     ReactiveViewLayer::Dispatcher::Dispatch(SocialActivity::SelectChannelAction{channelId});
   });
@@ -268,8 +268,8 @@ void PromptUtils::ShowPlayerInfoPopup(std::int64_t uid) {
 }
 
 void PromptUtils::ShowAllianceInfoPopup(std::int64_t aid, const Hux::Action<>& onClosed) {
-  const auto top = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
-  if (top && top->name == "AllianceInfoPopup") return;
+  const auto topPopup = Hux::WindowManager::Instance()->Peek(QueltWindowLayer::Popup());
+  if (topPopup && topPopup->name == "AllianceInfoPopup") return;
   const auto info = std::make_shared<AllianceInfoPopup::InitInfo>();
   info->sourceName = fmt::format("AllianceInfo_{}", aid);
   info->aid = aid;

@@ -152,9 +152,9 @@ void ProgressCog::OnHideFactionSelect(const ProgressHideFactionSelectScreen&) {
 
 // Replaces the previous fade, which may still keep the screen black.
 void ProgressCog::OnFade(const ProgressFadeAction& action) {
-  const Object last = fadeObj;
+  const Object oldFade = fadeObj;
   fadeObj = ProgressGUIFade::Begin(action.type, action.callback);
-  engine::Destroy(last);
+  engine::Destroy(oldFade);
 }
 
 // ---- Windows

@@ -138,15 +138,15 @@ void GachaModal::AddBox() {
 }
 
 void GachaModal::AddButtons() {
-  const auto add = [](toolkit::Widget& container, const char* text, CTAButton::StyleColor color,
-                      const Hux::Action<>& onClick) {
+  const auto addButton = [](toolkit::Widget& container, const char* text, CTAButton::StyleColor color,
+                            const Hux::Action<>& onClick) {
     CTAButton* button = StyleGuide::AddCtaButton(container);
     button->SetMode(CTAButton::Mode::OneLine);
     button->SetState(text, {}, {}, CTAButton::Style::Active, color);
     button->SetOnClickCallback(onClick);
   };
-  add(*SkipButtonContainer, "ID_SKIP", CTAButton::StyleColor::Secondary, {this, &GachaModal::OnSkipAnimation});
-  add(*CollectButtonContainer, "ID_COLLECT", CTAButton::StyleColor::Primary, {this, &GachaModal::OnCollect});
+  addButton(*SkipButtonContainer, "ID_SKIP", CTAButton::StyleColor::Secondary, {this, &GachaModal::OnSkipAnimation});
+  addButton(*CollectButtonContainer, "ID_COLLECT", CTAButton::StyleColor::Primary, {this, &GachaModal::OnCollect});
 }
 
 CTAButton& GachaModal::GetBuyButton() {
@@ -203,9 +203,9 @@ void GachaModal::OnGachaComplete(const std::string&, const GachaPickResult* resu
     engine::log::Error("OpenGachaCoroutine received null GachaPickResult");
   }
   if (--m_expectedBoxes > 0) return;
-  Rewards all = RedeemerObject::Flatten(gachaTokenItems);
-  for (const auto& [id, quantity] : m_initInfo.additionalDisplayItems) all.push_back({"inv", id, quantity});
-  Play(std::move(all));
+  Rewards allRewards = RedeemerObject::Flatten(gachaTokenItems);
+  for (const auto& [id, quantity] : m_initInfo.additionalDisplayItems) allRewards.push_back({"inv", id, quantity});
+  Play(std::move(allRewards));
 }
 
 // ---- Rewards
@@ -263,12 +263,12 @@ void GachaModal::PrepAnimState() {
 }
 
 const GachaUIAnimConfig& GachaModal::ConfigFor(std::size_t count) const {
-  const auto& all = SkipReveal() ? config->thresholdsNonGacha : config->thresholds;
+  const auto& configs = SkipReveal() ? config->thresholdsNonGacha : config->thresholds;
   const auto isEnough = [count](const GachaUIAnimConfig& each) {
     return count > 0 && count <= static_cast<std::size_t>(each.Threshold);
   };
-  const auto smallestPrice = std::ranges::find_if(all, isEnough);
-  return smallestPrice == all.end() ? all.back() : *smallestPrice;
+  const auto fittingConfig = std::ranges::find_if(configs, isEnough);
+  return fittingConfig == configs.end() ? configs.back() : *fittingConfig;
 }
 
 void GachaModal::BuildItemsFromRewards(const Rewards& rewards) {

@@ -63,11 +63,11 @@ void OfferItemModalWidget::InitItem(const RedeemerObject& item, bool useFinder) 
   CostButton::InitData data(item, CostButton::LabelStyle::None);
   data.useFinderInRedeemerCollections = useFinder;
   CostItemFactory::AddCostItem(*card.Find("ItemContainer"), data, true, !useFinder);
-  const auto write = [&card](const char* label, std::string_view text) {
+  const auto setLabel = [&card](const char* label, std::string_view text) {
     card.Find(label)->Get<toolkit::Label>()->SetText(text);
   };
-  write("LabelName", RulesFacade::Instance().GetDisplayableGoodById(item.data, {})->FlavorName());
-  write("LabelCount", StyleGuide::FormatInt(engine::Saturate<std::int32_t>(item.quantity)));
+  setLabel("LabelName", RulesFacade::Instance().GetDisplayableGoodById(item.data, {})->FlavorName());
+  setLabel("LabelCount", StyleGuide::FormatInt(engine::Saturate<std::int32_t>(item.quantity)));
 }
 
 // ---- Button and texts
@@ -126,8 +126,8 @@ void OfferStoreItemModalController::ShowPrice(CTAButton& button) const {
 }
 
 void OfferStoreItemModalController::Tick() {
-  const std::int64_t left = offer->SecondsShown();
-  ItemModal->SetDurationText(left > 0 ? TimeUtils::CombatFormatSeconds(left) : "");
+  const std::int64_t secondsLeft = offer->SecondsShown();
+  ItemModal->SetDurationText(secondsLeft > 0 ? TimeUtils::CombatFormatSeconds(secondsLeft) : "");
   if (!offer->OnSale() && offer->HasExpired()) ItemModal->CloseWidget();
 }
 

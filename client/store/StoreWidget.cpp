@@ -240,8 +240,8 @@ void StoreWidget::LoadRecruits(Slot& slot) {
     if (!card) continue;
     if (NUEUtils::IsNUEOnRails() && !isOfTutorial(offer)) card->HideCtaButton();
     card->EnableNotificationBadgeDelegate = [gacha, name = box->Name] {
-      const auto now = gacha->GetBox(name);
-      return now && CountReadyDraws(*now) > 0;
+      const auto currentBox = gacha->GetBox(name);
+      return currentBox && CountReadyDraws(*currentBox) > 0;
     };
     card->Owner().GetOrAdd<CommanderStoreCardController>().Initialize(*offer, *card, box);
   }
@@ -258,12 +258,12 @@ void StoreWidget::LoadItems(Slot& slot) {
   StoreCardBase& clock = *cardAt(0, Style::Wide);
   clock.Owner().GetOrAdd<ItemStoreRefreshCardController>().Initialize(clock, slot.store,
                                                                       {this, &StoreWidget::OnRefreshStoreFor});
-  std::size_t next = 1;
+  std::size_t nextCard = 1;
   for (std::size_t i = 0; i < slot.store->items.size(); ++i) {
-    StoreCardBase& card = *cardAt(next, Style::Small);
-    if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++next;
+    StoreCardBase& card = *cardAt(nextCard, Style::Small);
+    if (card.Owner().GetOrAdd<ItemStoreCardController>().Initialize(slot.store, i, card)) ++nextCard;
   }
-  while (section.Cards().size() > next) {
+  while (section.Cards().size() > nextCard) {
     StoreCardBase* card = section.Cards().back().Get();
     section.RemoveCard(card);
     engine::DestroyNow(&card->Owner());
@@ -311,8 +311,8 @@ void StoreWidget::Reposition() {
 void StoreWidget::ScrollToSection(StoreTab tab) {
   defaultTab = tab;
   if (!m_isShown || tab == StoreTab::Count) return;
-  const auto before = m_storeSections.begin() + static_cast<int>(tab);
-  const int begin = tab == StoreTab::Offers ? 0 : std::prev(before)->end;
+  const auto tabSection = m_storeSections.begin() + static_cast<int>(tab);
+  const int begin = tab == StoreTab::Offers ? 0 : std::prev(tabSection)->end;
   const float room = static_cast<float>(m_storeSections.back().end) - PanelScrollView->GetPanel()->FinalClipRegion().z;
   PanelScrollView->SetDragAmount(room > 0 ? std::min((static_cast<float>(begin) + kLead) / room, 1.0f) : 0, 0);
   m_lastPlace = kNowhere;
@@ -334,9 +334,9 @@ void StoreWidget::Select(StoreTab tab) {
 // When the window is resized, keeps the left edge of the visible part where it was.
 void StoreWidget::FollowSize() {
   const float width = PanelScrollView->GetPanel()->FinalClipRegion().z;
-  const float before = std::exchange(m_width, width);
-  if (before == width || before == 0) return;
-  PanelScrollView->MoveRelative({(before - width) / 2, 0});
+  const float oldWidth = std::exchange(m_width, width);
+  if (oldWidth == width || oldWidth == 0) return;
+  PanelScrollView->MoveRelative({(oldWidth - width) / 2, 0});
   PanelScrollView->RestrictWithinBounds(true);
 }
 

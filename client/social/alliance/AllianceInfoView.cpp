@@ -145,7 +145,7 @@ ElementPtr AllianceInfoView::Render() {
 }
 
 void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const Alliance& alliance) {
-  const auto add = [&](const char* container, bool isVisible, CTAButtonProperties button) {
+  const auto addButton = [&](const char* container, bool isVisible, CTAButtonProperties button) {
     auto element = row.Add(Bind(container, GOP().SetActive(isVisible)));
     if (isVisible) element->Add(CTAButtonView::OneLineContainerSized("Button", std::move(button)));
   };
@@ -154,13 +154,13 @@ void AllianceInfoView::AddButtons(ReactiveViewLayer::ViewElement& row, const All
   };
   const bool canJoin = !IsOwn() && FeatureKillManager::IsFeatureActive(FeatureKillManager::ALLIANCE_JOIN) &&
                        alliance.cid == LocalPlayerUtils::cid() && alliance.faction == LocalPlayerUtils::Faction();
-  add("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
-  add("AllianceShopButton", true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
-  add("AllianceBenefitsButton", true, secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
-  add("ManageButton", IsOwn(),
-      secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
-                &AllianceInfoView::ShowManageMenu));
-  add("JoinButton", canJoin, JoinButton(alliance));
+  addButton("MemberListButton", true, secondary("ID_MEMBERS", &AllianceInfoView::OpenMemberList));
+  addButton("AllianceShopButton", true, secondary("ID_UI_STORE", &AllianceInfoView::OnShop));
+  addButton("AllianceBenefitsButton", true, secondary("ID_ALLIANCE_BENEFITS", &AllianceInfoView::OnBenefits));
+  addButton("ManageButton", IsOwn(),
+            secondary(CanEditAllianceInfo() ? "ID_ALLIANCE_MANAGE_MANAGE" : "ID_ALLIANCE_MANAGE_LEAVE",
+                      &AllianceInfoView::ShowManageMenu));
+  addButton("JoinButton", canJoin, JoinButton(alliance));
 }
 
 void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) const {
@@ -183,12 +183,12 @@ void AllianceInfoView::AddLevel(const ElementPtr& to, const Alliance& alliance) 
 }
 
 void AllianceInfoView::AddBuffs(const ElementPtr& to) const {
-  const auto add = [&](const char* title, const char* list, const std::vector<std::string>& buffs) {
+  const auto addBuffs = [&](const char* title, const char* list, const std::vector<std::string>& buffs) {
     to->Add(Bind(title, GOP().SetActive(!buffs.empty())));
     to->Add(Bind(list, GOP().SetActive(!buffs.empty()).SetLabelText(fmt::format("{}", fmt::join(buffs, "\n")))));
   };
-  add("BuffArea/SeasonLabel", "BuffArea/BuffGridSeason", seasonBuffs_);
-  add("BuffArea/SSLabel", "BuffArea/BuffGridAlliance", otherBuffs_);
+  addBuffs("BuffArea/SeasonLabel", "BuffArea/BuffGridSeason", seasonBuffs_);
+  addBuffs("BuffArea/SSLabel", "BuffArea/BuffGridAlliance", otherBuffs_);
 }
 
 CTAButtonProperties AllianceInfoView::JoinButton(const Alliance& alliance) {
@@ -222,7 +222,7 @@ void AllianceInfoView::OnShop() { StoreWindow::Open(false, StoreTab::AllianceSto
 void AllianceInfoView::OnBenefits() { FeatureKillManager::DisabledUI(); }
 
 void AllianceInfoView::ShowManageMenu() {
-  const auto leave = [] {  // to join or found another alliance
+  const auto askToSwitch = [] {  // to join or found another alliance
     GenericModal::OpenWithTwoButtons({.title = "ID_SWITCH_ALLIANCE_TITLE",
                                       .msg = "ID_ALLIANCE_SWITCH_OR_CREATE_NEW",
                                       .leftButtonText = "ID_SWITCH",
@@ -232,14 +232,14 @@ void AllianceInfoView::ShowManageMenu() {
                                        if (rightTapped) Dispatcher::Dispatch(AllianceActions::ShowCreateDetails());
                                      });
   };
-  if (!CanEditAllianceInfo()) return leave();
+  if (!CanEditAllianceInfo()) return askToSwitch();
   constexpr int kAllianceIconSize = 100;
   const std::int32_t badge = AllianceUtils::GetAllianceBadgeId(*shown_);
   ContextMenuView::Builder menu(
       1, [badge] { return AllianceBadgeView::Element({.badgeId = badge, .width = kAllianceIconSize}); });
   menu.StartGroup()
       .AddButton("ID_ALLIANCE_MANAGE_EDIT", [] { Dispatcher::Dispatch(AllianceActions::ShowEditDetails()); })
-      .AddButton("ID_ALLIANCE_MANAGE_LEAVE", leave);
+      .AddButton("ID_ALLIANCE_MANAGE_LEAVE", askToSwitch);
   ContextMenuView::Open(AllianceStore::Instance().GetAllianceName(props->aid.Value()),
                         "ID_ALLIANCE_MANAGEMENT_SUBTITLE", menu.Build());
 }

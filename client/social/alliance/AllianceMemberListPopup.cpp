@@ -151,9 +151,9 @@ ElementPtr AllianceMemberEntryView::Render() {
   if (hasMedal) medal.SetWidgetColor(kMedals.at(static_cast<std::size_t>(props->rank - 1)));
   rank->Add(Bind("Bg", medal));
   auto& players = UserProfileStore::Instance();
-  auto left = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
-  left->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
-  left->Add(Bind("IconL", GOP().SetTexturePath(players.GetPicturePath(players.GetUserPicture(props->uid)))));
+  auto leftSide = row->Add(Bind("ContainerL", GOP().SetOnClick(this, &AllianceMemberEntryView::OnTapped)));
+  leftSide->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
+  leftSide->Add(Bind("IconL", GOP().SetTexturePath(players.GetPicturePath(players.GetUserPicture(props->uid)))));
   row->Add(Bind("ContainerR/LabelR", GOP().SetLabelText(ChatUtils::GetRelativeTimestamp(props->lastActive))));
   row->Add(Bind("ScoreContainer/Label", GOP().SetLabelText(props->score)));
   row->Add(Bind("ScoreContainer/Icon", GOP().SetActive(!props->icon.empty()).SetSpriteName(props->icon)));

@@ -30,26 +30,26 @@ ElementPtr EditAllianceDetailsView::Render() {
   for (const char* field : {"AllianceTagField", "AllianceNameField", "AllianceMessageField"}) form->Add(Bind(field));
   form->Add(Bind("IconContainer"))->Add(AllianceBadgeView::Element({.badgeId = currentDetails.badgeId}));
 
-  const auto add = [&](const char* container, const char* id, std::string label, Hux::Action<> onClick) {
+  const auto addButton = [&](const char* container, const char* id, std::string label, Hux::Action<> onClick) {
     form->Add(Bind(container))
         ->Add(CTAButtonView::OneLineContainerSized(
             id,
             {.label1 = std::move(label), .color = CTAButton::StyleColor::Secondary, .onClick = std::move(onClick)}));
   };
-  const auto changing = [this](void (AllianceDetails::*change)()) {
+  const auto makeOnClick = [this](void (AllianceDetails::*change)()) {
     return [self = engine::Ref(this), change] {
       if (self) self->Change(change);
     };
   };
-  add("SwapButtonContainer", "SwapButton", "ID_SWAP", {this, &EditAllianceDetailsView::OnSwapTapped});
-  add("RecruitmentButtonContainer", "RecruitmentButton",
-      currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE",
-      changing(&AllianceDetails::TogglePublic));
-  add("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
-      changing(&AllianceDetails::StepMinChaseScore));
-  add("AvEToggleContainer", "AvEToggle",
-      currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
-      changing(&AllianceDetails::ToggleKickoff));
+  addButton("SwapButtonContainer", "SwapButton", "ID_SWAP", {this, &EditAllianceDetailsView::OnSwapTapped});
+  addButton("RecruitmentButtonContainer", "RecruitmentButton",
+            currentDetails.isPublic() ? "ID_ALLIANCE_PUBLIC" : "ID_ALLIANCE_PRIVATE",
+            makeOnClick(&AllianceDetails::TogglePublic));
+  addButton("MinChaseScoreButtonContainer", "MinChaseScoreButton", std::to_string(currentDetails.minChaseScore),
+            makeOnClick(&AllianceDetails::StepMinChaseScore));
+  addButton("AvEToggleContainer", "AvEToggle",
+            currentDetails.aveAnyoneKickoff ? "ID_AVE_KICKOFF_TOGGLE_MIN" : "ID_AVE_KICKOFF_TOGGLE_MAX",
+            makeOnClick(&AllianceDetails::ToggleKickoff));
   form->Add(Bind("ConfirmButtonContainer"))->Add(CTAButtonView::Element("ConfirmButton", ConfirmButton()));
   return root;
 }

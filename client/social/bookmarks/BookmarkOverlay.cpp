@@ -42,15 +42,15 @@ void BookmarkOverlay::ComponentDidUpdate() {
 void BookmarkOverlay::Follow() {
   const auto& [world, ui] = std::tie(*worldCamera, *uiCamera);
   if (!world || !ui || pins_.empty()) return;
-  const engine::Matrix from = world->Projection() * world->WorldToCamera();
-  if (!engine::SetIfChanged(lastViewProjection_, from)) return;
+  const engine::Matrix viewProjection = world->Projection() * world->WorldToCamera();
+  if (!engine::SetIfChanged(lastViewProjection_, viewProjection)) return;
   // The center of the screen, and the vectors from there to its right and top edges.
   const auto onScreen = [&](float x, float y) { return refGameObject->ToLocal(ui->ViewportToWorld({x, y, 0})); };
   const engine::Vector3 center = onScreen(0.5f, 0.5f);
   const engine::Vector3 right = onScreen(1, 0.5f) - center;
   const engine::Vector3 up = onScreen(0.5f, 1) - center;
   for (const Pin& pin : pins_) {
-    const engine::Vector4 projected = from * engine::Vector4(pin.place, 1);
+    const engine::Vector4 projected = viewProjection * engine::Vector4(pin.place, 1);
     const bool isAhead = projected.w > 0;  // points behind the camera would appear mirrored
     const engine::Vector3 position =
         isAhead ? center + (right * projected.x + up * projected.y) / projected.w : center - up * 2.0f;

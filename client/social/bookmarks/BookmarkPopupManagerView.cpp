@@ -125,9 +125,9 @@ void BookmarkPopupManagerView::OnShare(const std::string& name, HexPos hex) {
 void BookmarkPopupManagerView::OnDelete(const std::string& guid) {
   AudioClick::Play();
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::BOOKMARKS)) return FeatureKillManager::DisabledUI();
-  const auto forget = [guid, owner = Owner()](bool isSure) {
+  const auto onAnswer = [guid, owner = Owner()](bool isSure) {
     if (!isSure) return;
     Hub::Find<BookmarkManager>()->DeleteBookmark(owner, LocalPlayerUtils::uid(), guid, [](bool) {});
   };
-  GenericModal::Open({.msg = "ID_DELETE_BOOKMARK", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, forget);
+  GenericModal::Open({.msg = "ID_DELETE_BOOKMARK", .leftButtonText = "ID_YES", .rightButtonText = "ID_NO"}, onAnswer);
 }

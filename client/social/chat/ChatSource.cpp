@@ -125,15 +125,16 @@ void ChatSource::BuildMessageList() {
 // starts at `searchStart`, just behind the previous match.
 Source::Entry ChatSource::MessageFor(const Message::ChatItem& item, bool isRepeatSender, const Message::ChatItem& head,
                                      Entries::const_iterator& searchStart) const {
-  Entry next = CreateMessage(item, isRepeatSender, head);
+  Entry newEntry = CreateMessage(item, isRepeatSender, head);
   const auto found =
       std::find_if(searchStart, messages.cend(), [&](const Entry& entry) { return entry->chatItem == item; });
-  if (found == messages.cend()) return next;
+  if (found == messages.cend()) return newEntry;
   searchStart = found + 1;
-  const Entry& before = *found;
-  const bool isSame = before->isRepeatSender == next->isRepeatSender && before->isActionable == next->isActionable &&
-                      before->firstChatItemInSequence == next->firstChatItemInSequence;
-  return isSame ? before : next;
+  const Entry& oldEntry = *found;
+  const bool isSame = oldEntry->isRepeatSender == newEntry->isRepeatSender &&
+                      oldEntry->isActionable == newEntry->isActionable &&
+                      oldEntry->firstChatItemInSequence == newEntry->firstChatItemInSequence;
+  return isSame ? oldEntry : newEntry;
 }
 
 Source::Entry ChatSource::CreateMessage(const Message::ChatItem& item, bool isRepeatSender,
@@ -153,9 +154,9 @@ void ChatSource::OnChatUpdated(const std::string& roomName) {
 }
 
 void ChatSource::Refresh() {
-  const Entries before = messages;
+  const Entries oldMessages = messages;
   BuildMessageList();
-  if (messages != before) Notify();
+  if (messages != oldMessages) Notify();
 }
 
 void ChatSource::OnTranslationUpdated() {
@@ -180,11 +181,11 @@ std::string ChatSource::DraftKey(std::string_view roomOrChannel) {
 }
 
 void ChatSource::TakeOverDraft() {
-  const std::string before = DraftKey(channelId);
-  if (!room || room->name == channelId || !engine::preferences::Has(before)) return;
-  const std::string text = engine::preferences::Text(before);
+  const std::string oldKey = DraftKey(channelId);
+  if (!room || room->name == channelId || !engine::preferences::Has(oldKey)) return;
+  const std::string text = engine::preferences::Text(oldKey);
   if (!text.empty()) SaveInput(text);  // newer than the room's own draft
-  engine::preferences::Delete(before);
+  engine::preferences::Delete(oldKey);
 }
 
 std::string ChatSource::SavedInput() const { return engine::preferences::Text(DraftKey()); }
@@ -208,7 +209,8 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
       const Room currentRoom = Hub::Instance()->ChatManager->GetRoom(room->name);
       const bool isReplaced = currentRoom && currentRoom != room;
       auto chatSource = isReplaced ? nullptr : source.lock();
-      if (!chatSource) chatSource = std::make_shared<ChatSource>(isReplaced ? currentRoom : room, Filter(), Filter(), channelId);
+      if (!chatSource)
+        chatSource = std::make_shared<ChatSource>(isReplaced ? currentRoom : room, Filter(), Filter(), channelId);
       chatSource->OnSent(error, id, text);
     };
     if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, onReply)) return;  // the text stays a draft

@@ -148,7 +148,7 @@ void Store::RecreateSoon() {
 void Store::CreateModesAndChannels() {
   isStale_ = false;
   if (isOpen_) ClearCurrentChannel();
-  const ModePtr before = GetState()->Find(ModeType::PRIVATE);
+  const ModePtr oldMode = GetState()->Find(ModeType::PRIVATE);
   const auto continent = std::make_shared<Mode>(ModeType::CONTINENT, Utils::GetContinentChannels(),
                                                 std::string(Utils::DefaultContinentChannelID));
   const auto alliance = std::make_shared<Mode>(
@@ -156,7 +156,7 @@ void Store::CreateModesAndChannels() {
       Utils::GetAllianceChannels(LocalPlayerUtils::uid(), AllianceUtils::LocalAID(), continentContext), "");
   alliance->CurrentChannelId =
       alliance->Find(Utils::DefaultAllianceChannelID) ? Utils::DefaultAllianceChannelID : Utils::JoinAllianceChannelID;
-  const std::string conversation = before ? before->CurrentChannelId : "";
+  const std::string conversation = oldMode ? oldMode->CurrentChannelId : "";
   Utils::Channels privateChannels = Utils::GetPrivateChannels();
   if (!privateChannels.empty()) {
     const ClientConfig::Info& config = BalanceDataFacade::Instance().Section(&BalanceData::client_config);

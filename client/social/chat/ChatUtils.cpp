@@ -59,8 +59,8 @@ ChatUtils::Room ChatUtils::GetAllianceAnnounceChatRoom(std::int64_t aid) {
 std::vector<ChatUtils::Room> ChatUtils::GetAvEChatRooms(std::int64_t aid) {
   const auto* chat = Hux::Zentro::Hub::Find<Hux::Zentro::ChatManager>();
   std::vector<Room> rooms = chat ? chat->GetRoomsByType("private") : std::vector<Room>();
-  const std::string part = std::to_string(aid) + "ave";
-  std::erase_if(rooms, [&](const Room& room) { return room->name.find(part) == std::string::npos; });
+  const std::string namePart = std::to_string(aid) + "ave";
+  std::erase_if(rooms, [&](const Room& room) { return room->name.find(namePart) == std::string::npos; });
   return rooms;
 }
 

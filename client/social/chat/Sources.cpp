@@ -130,8 +130,8 @@ void AllianceSearchResultsSource::SubmitInput(const std::string& query, const en
   if (!alliances) return;
   const std::string faction = LocalPlayerUtils::Faction();
   if (words.empty()) {
-    const std::int32_t last = std::exchange(m_lastRecommendFindTS, Time::Now());
-    if (last + RECOMMEND_TIMEOUT_SEC < Time::Now()) {
+    const std::int32_t lastSearch = std::exchange(m_lastRecommendFindTS, Time::Now());
+    if (lastSearch + RECOMMEND_TIMEOUT_SEC < Time::Now()) {
       alliances->FindRecommendedAlliances(faction, Hub::Find<WorldManager>()->CID,
                                           whileAlive(&AllianceSearchResultsSource::OnRecommended));
     }

@@ -256,12 +256,13 @@ std::int32_t Utils::GetItemRequestCooldownEndTS() {
   const auto* member = alliance ? AllianceUtils::GetMember(*alliance, LocalPlayerUtils::uid()) : nullptr;
   const auto* invites = Hub::Find<Hux::Zentro::InvitesManager>();
   if (!member || !invites) return 0;
-  std::int32_t last = 0;
+  std::int32_t lastRequest = 0;
   for (const auto& request : invites->sentRequests()) {
-    if (request->type == request->kRequest && request->category == "item_help") last = std::max(last, request->ts);
+    if (request->type == request->kRequest && request->category == "item_help")
+      lastRequest = std::max(lastRequest, request->ts);
   }
   const GlobalValues::Info& values = BalanceDataFacade::Instance().Section(&BalanceData::global_values);
-  return std::max(last + values.DonationRequestCooldown, member->earliestDonationRequest);
+  return std::max(lastRequest + values.DonationRequestCooldown, member->earliestDonationRequest);
 }
 
 bool Utils::CanRequestItem() { return GetItemRequestCooldownEndTS() < Hux::Time::Now(); }

@@ -97,16 +97,16 @@ ElementPtr LBEntryView::Render() {
     AudioClick::Play();
     PromptUtils::ShowPlayerContextMenu(uid);
   };
-  auto left = GOP();
+  auto leftProperties = GOP();
   auto right = GOP().SetActive(!props->isAlliance).SetOnClick(showAlliance);
   if (props->isAlliance) {
-    left.SetOnClick(showAlliance);
+    leftProperties.SetOnClick(showAlliance);
   } else {
-    left.SetOnClick(showPlayer);
+    leftProperties.SetOnClick(showPlayer);
   }
   auto& players = UserProfileStore::Instance();
   const std::string picture = props->isAlliance ? "" : players.GetPicturePath(players.GetUserPicture(uid));
-  auto leftSide = root->Add(Bind("ContainerL", std::move(left)));
+  auto leftSide = root->Add(Bind("ContainerL", std::move(leftProperties)));
   auto rightSide = root->Add(Bind("ContainerR", std::move(right)));
   leftSide->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
   auto leftIcon = leftSide->Add(Bind("IconL", GOP().SetTexturePath(picture)));

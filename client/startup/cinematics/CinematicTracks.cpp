@@ -26,8 +26,8 @@ void CinematicTracks::OnCreate() {
 
 // Only the first part of the path has to be active: "Town/Lights" is found even if the lights are switched off.
 static SceneObject* FindInGame(std::string_view path) {
-  const std::string_view top = engine::TakeUntil('/', path);
-  SceneObject* found = engine::World::Instance().Find(top);
+  const std::string_view topName = engine::TakeUntil('/', path);
+  SceneObject* found = engine::World::Instance().Find(topName);
   return found && !path.empty() ? found->Find(path) : found;
 }
 

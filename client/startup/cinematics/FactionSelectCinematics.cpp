@@ -40,18 +40,18 @@ void FactionSelectCinematic_01::OnStart() {
 // before this scene is unloaded, to avoid a gap between them.
 void FactionSelectCinematic_01::Finish() {
   StartRoutine([this]() -> engine::Routine {
-    const std::string next = CinematicManager::Instance().FACTION_SELECT_CINE_02;
-    engine::World::Instance().LoadScene(next, engine::World::Mode::Additive);
+    const std::string nextScene = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+    engine::World::Instance().LoadScene(nextScene, engine::World::Mode::Additive);
     co_await engine::NextFrame();
-    End(next);
+    End(nextScene);
   });
 }
 
 void FactionSelectCinematic_03::OnStart() {
   FactionSelectCinematic::OnStart();
-  const std::string& last = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+  const std::string& lastScene = CinematicManager::Instance().FACTION_SELECT_CINE_02;
   engine::World& world = engine::World::Instance();
-  if (world.IsLoaded(last)) world.UnloadScene(last);
+  if (world.IsLoaded(lastScene)) world.UnloadScene(lastScene);
 }
 
 }  // namespace WylApp

@@ -105,8 +105,8 @@ void CommanderStoreCardController::RefreshGachaCta(const ChestSale::Price& price
 void CommanderStoreCardController::Tick() {
   if (sale_->GetChest().IsFreeBox()) InitData();  // updates the countdown to the next free draw
   if (sale_->NextPrice().payment == Payment::Wait) return;
-  const std::int64_t left = std::int64_t{offer.visibleTo} - Hux::Time::Now() + 1;
-  if (left >= 0) StoreCard->SetTimer(TimeUtils::ShortFormatDuration(left));
+  const std::int64_t secondsLeft = std::int64_t{offer.visibleTo} - Hux::Time::Now() + 1;
+  if (secondsLeft >= 0) StoreCard->SetTimer(TimeUtils::ShortFormatDuration(secondsLeft));
 }
 
 // ---- Drawing

@@ -33,8 +33,8 @@ struct Spot {
 static bool CanBeTapped(Vector2 point) {
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   engine::SceneObject* touched = toolkit::HitTest(Vector2(screen.UiToScreenPoint({point, 0}))).object;
-  const auto uses = [touched](const char* notice) { return toolkit::FindUseFor(notice, touched) == touched; };
-  if (!touched || !(uses("OnClick") || uses("OnPress"))) return false;
+  const auto handles = [touched](const char* notice) { return toolkit::FindUseFor(notice, touched) == touched; };
+  if (!touched || !(handles("OnClick") || handles("OnPress"))) return false;
   const auto* widget = touched->Get<toolkit::Widget>();
   return widget && static_cast<float>(widget->Width()) < screen.uiHalfWidth();
 }
@@ -87,8 +87,9 @@ Vector2 FindNoticePlace(Vector2 wanted, Vector2 size) {
 
 const Hux::Window* WindowBehindNotices() {
   for (const auto& layer : {QueltWindowLayer::Modal(), QueltWindowLayer::Popup()}) {
-    const auto top = Hux::WindowManager::Instance()->Peek(layer);
-    if (top && top->window && top->window->GetState() == Hux::Window::State::Open) return top->window.Get();
+    const auto topWindow = Hux::WindowManager::Instance()->Peek(layer);
+    if (topWindow && topWindow->window && topWindow->window->GetState() == Hux::Window::State::Open)
+      return topWindow->window.Get();
   }
   return nullptr;
 }

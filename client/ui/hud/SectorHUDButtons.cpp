@@ -191,12 +191,12 @@ void SectorHUDButtons::UpdateFromProps() {
 void SectorHUDButtons::OnBaseToggle(SceneObject*) {
   const GameElement element = props->InitFromWorld ? GameElement::TO_REGION : GameElement::TO_WORLD;
   if (FeatureBlockerManager::Instance().IsElementDisabled(element)) return;
-  const auto leave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
+  const auto onLeave = [mode = HomeButtonOf(props->HomeButtonType).mode] {
     if (mode == GameModeCog::MODE_CAMPAIGN) {
       CampaignManager::OpenCampaign();
     } else {
       GameModeCog::GetInstance()->TransitionTo(mode);
     }
   };
-  CombatUIWindow::AskToLeave(leave, CombatUIWindow::To::Home);
+  CombatUIWindow::AskToLeave(onLeave, CombatUIWindow::To::Home);
 }

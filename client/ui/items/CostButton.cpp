@@ -138,17 +138,17 @@ SceneObject& CostButton::ChooseContainer() {
   for (const char* family : {"Other", "Item", "Consumable", "Building", "UnitShard", "CommanderShard"}) {
     SetShown(engine::Ref(GetObjectExactMatch(&Owner(), family)), false);
   }
-  const auto find = [this](const char* family) -> SceneObject& { return *GetObjectExactMatch(&Owner(), family); };
+  const auto findPart = [this](const char* family) -> SceneObject& { return *GetObjectExactMatch(&Owner(), family); };
   switch (m_ResourceType) {
     case ResourceType::Material:
     case ResourceType::Currency:
-    case ResourceType::Processed: return find("Item");
+    case ResourceType::Processed: return findPart("Item");
     case ResourceType::Consumable:
-    case ResourceType::ConsumableTroop: return find("Consumable");
-    case ResourceType::Building: return find("Building");
-    case ResourceType::UnitShard: return find("UnitShard");
-    case ResourceType::CommanderShard: return find("CommanderShard");
-    default: return find("Other");
+    case ResourceType::ConsumableTroop: return findPart("Consumable");
+    case ResourceType::Building: return findPart("Building");
+    case ResourceType::UnitShard: return findPart("UnitShard");
+    case ResourceType::CommanderShard: return findPart("CommanderShard");
+    default: return findPart("Other");
   }
 }
 
@@ -174,42 +174,42 @@ void CostButton::SetupGoTo(bool useGoTo, bool hideCTA) {
     itemHintOverlay = nullptr;
     return;
   }
-  const auto goTo = [this](const char* type, std::string_view item, std::int64_t count = 0) {
+  const auto setGoto = [this](const char* type, std::string_view item, std::int64_t count = 0) {
     m_gotoType = type;
     m_gotoItem = item;
     m_gotoCount = engine::Saturate<std::int32_t>(count);
   };
-  const auto explain = [this, hideCTA](const DisplayableGood& good) {
+  const auto addHint = [this, hideCTA](const DisplayableGood& good) {
     itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, good, m_initData.denominator, false, {}, hideCTA);
   };
   const InitData& data = m_initData;
   const auto explainBuff = [&] { itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buff); };
   if (data.item) {
-    goTo("Collect", data.item->id);
-    explain(*data.item);
+    setGoto("Collect", data.item->id);
+    addHint(*data.item);
     if (data.item->isPack && !data.item->packRedeemers.empty()) {
       OpenContentsOnTap(data.item->FlavorName(), data.item->packRedeemers);
     }
   } else if (data.buildingConfig) {
-    goTo("RequiredBuildingType", data.buildingConfig->BuildingType, data.buildingConfig->Level);
+    setGoto("RequiredBuildingType", data.buildingConfig->BuildingType, data.buildingConfig->Level);
     itemHintOverlay = &ItemHintOverlay::Add(*m_hintTarget, *data.buildingConfig, false, hideCTA);
   } else if (data.redeemerObject) {
     const RedeemerObject& line = *data.redeemerObject;
-    goTo("Collect", line.data, line.quantity);
+    setGoto("Collect", line.data, line.quantity);
     const DisplayableGood& good = *RulesFacade::Instance().GetDisplayableGoodById(line.data, line.source);
     const bool isOnlyBuff = data.buff && IsUnknown(good);
     if (isOnlyBuff) {
       explainBuff();
     } else {
-      explain(good);
+      addHint(good);
     }
     const auto* collection = WorldRulesFacade::Instance().worldRules->RedeemerCollection.Find(line.data);
     if (collection) OpenContentsOnTap("ID_ALLIANCE_CHANNEL_GIFTS", collection->redeemers);
   } else if (data.displayableGood) {
-    goTo("Collect", data.displayableGood->GetId());
-    explain(*data.displayableGood);
+    setGoto("Collect", data.displayableGood->GetId());
+    addHint(*data.displayableGood);
   } else if (data.buff) {
-    goTo("OpenUI", data.buff->id);
+    setGoto("OpenUI", data.buff->id);
     explainBuff();
   }
   if (itemHintOverlay && CanBeFound(m_gotoItem)) itemHintOverlay->OnSwipe = {this, &CostButton::GoTo};

@@ -192,7 +192,7 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
                                                  CostButton::LabelStyle buffStyle, CostButton::LabelStyle rewardStyle,
                                                  float buffsScale, float rewardsScale) {
   if (!site) return;
-  const auto add = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
+  const auto addRedeemer = [&](const RedeemerObject& entry, engine::SceneObject& buffGrid) {
     if (entry.data.find("sacredSite_owner") != std::string::npos) return;
     const RedeemerObject* redeemer = &entry;
     if (entry.type == "ar") {
@@ -209,8 +209,9 @@ void LocalItemUtils::AddSacredSiteRewardsToGrids(const SSConfig* site, engine::S
     CostItemFactory::AddCostItem(isBuff ? buffGrid : rewardsGrid, std::move(data), /*useGoTo=*/true, /*hideCTA=*/false,
                                  isBuff ? buffsScale : rewardsScale);
   };
-  for (const auto& entry : BySide(site->redeemsSeasonTehlani, site->redeemsSeasonKovant)) add(entry, seasonGrid);
-  for (const auto& entry : BySide(site->redeemsTehlani, site->redeemsKovant)) add(entry, siteGrid);
+  for (const auto& entry : BySide(site->redeemsSeasonTehlani, site->redeemsSeasonKovant))
+    addRedeemer(entry, seasonGrid);
+  for (const auto& entry : BySide(site->redeemsTehlani, site->redeemsKovant)) addRedeemer(entry, siteGrid);
 }
 
 // ---- Overflow

@@ -180,11 +180,11 @@ static bool IsToBeBought(const Item& item) { return item.isBuyable && LocalItemU
 void ItemSelectorPopup::UpdateButton() {
   if (m_selectedCard->IsBuyThrough && !m_isUsingItem) return ShowButton();
   const bool isForPearls = m_selectedCard->IsBuyThrough || IsToBeBought(m_selectedCard->Item());
-  const ItemButtonState now = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
-  const ItemButtonState before = std::exchange(m_buttonState, now);
-  if (now == ItemButtonState::Use || before == ItemButtonState::Buy) return ShowButton();
+  const ItemButtonState newState = isForPearls ? ItemButtonState::Buy : ItemButtonState::Use;
+  const ItemButtonState oldState = std::exchange(m_buttonState, newState);
+  if (newState == ItemButtonState::Use || oldState == ItemButtonState::Buy) return ShowButton();
   EndTransition();
-  StartRoutine(TransitionToHCCor(before == ItemButtonState::Unset), "TransitionToHCCor");
+  StartRoutine(TransitionToHCCor(oldState == ItemButtonState::Unset), "TransitionToHCCor");
 }
 
 void ItemSelectorPopup::ShowButton() {

@@ -141,19 +141,20 @@ std::int32_t ItemSelectorUtils::GetAutoSelectIndex2(const Cards& cards, float co
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndex_backup(const Cards& cards, float compare) {
-  std::int32_t last = -1;
+  std::int32_t lastIndex = -1;
   float total = 0;
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const std::int32_t count = CountOf(*cards[i]);
     if (count < 1) continue;
-    last = static_cast<std::int32_t>(i);
+    lastIndex = static_cast<std::int32_t>(i);
     const ConsumableConfigData* config = cards[i]->ConsumableConfig();
     if (config && (total += static_cast<float>(config->dataValue) * static_cast<float>(count)) >= compare) break;
   }
-  return last;
+  return lastIndex;
 }
 
 std::int32_t ItemSelectorUtils::GetAutoSelectIndexGreatestOwnedValue(const Cards& cards) {
-  const auto last = std::find_if(cards.rbegin(), cards.rend(), [](const auto& card) { return CountOf(*card) > 0; });
-  return static_cast<std::int32_t>(cards.rend() - last) - 1;
+  const auto lastOwned =
+      std::find_if(cards.rbegin(), cards.rend(), [](const auto& card) { return CountOf(*card) > 0; });
+  return static_cast<std::int32_t>(cards.rend() - lastOwned) - 1;
 }

@@ -59,11 +59,11 @@ bool StaminaISDP::OnProgress(ItemSelectorSingleProgress::Progress& progress) {
   const auto share = [&](std::int64_t part) {
     return stamina->Max > 0 ? static_cast<float>(part) / static_cast<float>(stamina->Max) : 0;
   };
-  const std::int64_t next = amount + (m_currentAmount < 1 ? stamina->GetNextGrowthAmount() : m_currentAmount);
+  const std::int64_t nextAmount = amount + (m_currentAmount < 1 ? stamina->GetNextGrowthAmount() : m_currentAmount);
   progress.CurrentAmount = std::to_string(amount);
   progress.CurrentPercent = share(amount);
-  progress.NextAmount = std::to_string(next);
-  progress.NextPercent = m_currentAmount < 1 ? 0 : share(next);
+  progress.NextAmount = std::to_string(nextAmount);
+  progress.NextPercent = m_currentAmount < 1 ? 0 : share(nextAmount);
   const std::int64_t growsAt = stamina->EstimateNextGrowthTime();
   const bool grows = growsAt > now && amount < stamina->Max;
   const auto textUntil = [now](const char* text, std::int64_t then) {

@@ -39,6 +39,6 @@ void ButtonFeedbackController::SetStateValid(bool valid) {
 
 void ButtonFeedbackController::OnTap(engine::SceneObject*) {
   const ReasonDesc* failedReason = FindFailing();
-  const Hux::Action<UserData> answer = failedReason ? failedReason->ActionAttemptCB : m_validTapCB;
-  if (answer) answer(m_userData);
+  const Hux::Action<UserData> callback = failedReason ? failedReason->ActionAttemptCB : m_validTapCB;
+  if (callback) callback(m_userData);
 }

@@ -169,10 +169,10 @@ bool CTAButton::SetStyle(Style newStyle, StyleColor newColor) {
 void CTAButton::Colorize() {
   const engine::Color active =
       styleColor == StyleColor::Secondary ? StyleGuide::ctatextSecondary() : StyleGuide::ctatext();
-  engine::Color first = active, second = active;
-  if (style == Style::Disabled) first = second = StyleGuide::textDarkAlpha50();
-  if (style == Style::Insufficient) second = StyleGuide::redDark();
-  if (style == Style::Insufficient && mode == Mode::OneLineWithIcon) first = second;
+  engine::Color firstColor = active, secondColor = active;
+  if (style == Style::Disabled) firstColor = secondColor = StyleGuide::textDarkAlpha50();
+  if (style == Style::Insufficient) secondColor = StyleGuide::redDark();
+  if (style == Style::Insufficient && mode == Mode::OneLineWithIcon) firstColor = secondColor;
 
   const bool isDark = styleColor == StyleColor::Secondary;
   const auto paint = [isDark](toolkit::Label* label, const engine::Color& color) {
@@ -182,8 +182,8 @@ void CTAButton::Colorize() {
     label->SetEffectColor(isDark ? engine::Color{0, 0, 0, 0.7f} : engine::Color{});
   };
   const Layout& layout = CurrentLayout();
-  paint(layout.label1.Get(), first);
-  paint(layout.label2.Get(), second);
+  paint(layout.label1.Get(), firstColor);
+  paint(layout.label2.Get(), secondColor);
   if (mode != Mode::TwoLinesWithIcon) return;
   layout.icon->SetColor(style == Style::Disabled ? StyleGuide::textureRefSpriteDisabled()
                                                  : StyleGuide::textureRefSpriteEnabled());

@@ -43,9 +43,9 @@ ElementPtr ContextMenuView::Render() {
 }
 
 void ContextMenuView::HandleClick(const Hux::Action<>& onClick) {
-  const Hux::Action<> next = onClick;  // a copy, as closing destroys the menu and its callbacks
+  const Hux::Action<> callback = onClick;  // a copy, as closing destroys the menu and its callbacks
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Modal());
-  if (next) next();
+  if (callback) callback();
 }
 
 // ---- Builder

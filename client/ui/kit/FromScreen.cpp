@@ -11,8 +11,8 @@ static engine::Vector2 ScreenSize() { return {engine::screen::Width(), engine::s
 static engine::Vector2 sizeBefore = ScreenSize();
 
 static const engine::FrameTurn tellOfScreen(engine::FrameTurn::When::AfterInput, "the size of the screen", [] {
-  const engine::Vector2 now = ScreenSize();
-  if (!engine::SetIfChanged(sizeBefore, now)) return;
+  const engine::Vector2 size = ScreenSize();
+  if (!engine::SetIfChanged(sizeBefore, size)) return;
   toolkit::Root::FitAll();  // adjusts the cameras first, as listeners may use them
   engine::NotifyAll("FromScreen.OnResize", FromScreen::OnResize());
 });

@@ -26,10 +26,10 @@ void GenericModal::OpenWithTwoButtons(const InitInfo& info, const Hux::Action<bo
   init->sourceName = "GenericModal.Open " + info.title + " " + info.msg;  // unique, so that two questions can be open
   init->data = info;
   const auto onClosed = [cb, closingIsNo = info.closingIsNo](const WindowInfoPtr& closed) {
-    const auto answer = std::dynamic_pointer_cast<ClosingData>(closed->closingData);
-    const bool isAnswered = answer && answer->window == closed.get();
+    const auto closingData = std::dynamic_pointer_cast<ClosingData>(closed->closingData);
+    const bool isAnswered = closingData && closingData->window == closed.get();
     if (!cb || (!isAnswered && !closingIsNo)) return;
-    cb(isAnswered && answer->leftTapped, isAnswered && answer->rightTapped);
+    cb(isAnswered && closingData->leftTapped, isAnswered && closingData->rightTapped);
   };
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Modal(), kGenericModal, init, onClosed);
 }
@@ -104,7 +104,7 @@ void GenericModal::SetupWindow() {
     if (button) button->TurnOnVfx();
   }
   const auto show = [this](const char* band, bool isFilled) {
-    if (SceneObject* found = Background->Owner().Find(band)) found->SetActive(isFilled);
+    if (SceneObject* bandObject = Background->Owner().Find(band)) bandObject->SetActive(isFilled);
   };
   show("Header", !info.title.empty());
   show("Foot", leftButton || rightButton);

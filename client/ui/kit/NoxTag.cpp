@@ -38,9 +38,9 @@ std::vector<NoxTag*> NoxTag::Make(engine::SceneObject& container, const std::vec
 
 void NoxTag::CreateTags(engine::SceneObject& container, const std::vector<std::string>& tags, float gap) {
   const std::vector<NoxTag*> noxTags = Make(container, tags);
-  float all = -gap;
-  for (const NoxTag* tag : noxTags) all += static_cast<float>(tag->width()) + gap;
-  float x = -all / 2;
+  float totalWidth = -gap;
+  for (const NoxTag* tag : noxTags) totalWidth += static_cast<float>(tag->width()) + gap;
+  float x = -totalWidth / 2;
   for (const NoxTag* tag : noxTags) {
     tag->Owner().SetLocalPosition({x, 0, 0});
     x += static_cast<float>(tag->width()) + gap;

@@ -75,11 +75,11 @@ int ScrollViewComponent::GetMinIndex() const {
 }
 
 int ScrollViewComponent::GetMaxIndex() const {
-  const int last = static_cast<int>(children.size()) - 1;
+  const int lastIndex = static_cast<int>(children.size()) - 1;
   int index = std::max(contentOriginIndex - 1, 0);
   const float start = index > 0 ? childOffsets[index] : 0;
-  while (index < last && childOffsets[index] - start <= 2 * Extent()) ++index;
-  return std::min(index + 2, last);
+  while (index < lastIndex && childOffsets[index] - start <= 2 * Extent()) ++index;
+  return std::min(index + 2, lastIndex);
 }
 
 ElementPtr ScrollViewComponent::Render() {
@@ -131,8 +131,8 @@ void ScrollViewComponent::ComponentDidMount() {
 void ScrollViewComponent::Fit() {
   const engine::Vector2 size(props->width, props->height);
   frame_.SetSize(size, size, props->softness);
-  const float before = IsCentered() && !children.empty() ? SizeOf(*children.front()) : Extent();
-  const float start = -Direction() * before / 2;
+  const float sizeBefore = IsCentered() && !children.empty() ? SizeOf(*children.front()) : Extent();
+  const float start = -Direction() * sizeBefore / 2;
   const float end = start + Direction() * TotalSize();
   const engine::Vector2 low(Along(std::min(start, end)));
   const engine::Vector2 high(Along(std::max(start, end)));

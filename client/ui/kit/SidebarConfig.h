@@ -66,7 +66,7 @@ class SidebarConfig : public engine::Asset {
   engine::Shader* GetReplacementShader(const engine::Shader& shader) const;  // null if there is none
   bool IsReplacementShader(const engine::Shader& shader) const;
   // Returns the override for the template of that name, or else `usual`.
-  const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& usual) const;
+  const ModelConfig& GetModelConfig(std::string_view prefabName, const ModelConfig& defaultConfig) const;
 
   static void describe(auto& type) {
     Fields<&SidebarConfig::HorizontalPadding, &SidebarConfig::VerticalOffset, &SidebarConfig::ButtonSize,

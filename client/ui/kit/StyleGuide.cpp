@@ -144,10 +144,10 @@ const char* StyleGuide::GetStatIconForUnit(UnitAttribute attribute) {
 const char* StyleGuide::GetFactionSprite() { return BySide("ui_01_alliance_Tehlani", "ui_01_alliance_Kovant"); }
 const char* StyleGuide::GetFactionRallySprite() { return BySide("ui_01_rally_tehlani", "ui_01_rally_kovant"); }
 
-static std::string IconOfCurrency(std::string_view id, const char* usual) {
+static std::string IconOfCurrency(std::string_view id, const char* defaultIcon) {
   const auto& goods = RulesFacade::Instance().rulesIndexer->displayableGoods;
   const auto good = engine::FindByKey(goods, id);
-  return good ? good->IconPath(LocalPlayerUtils::Faction()) : usual;
+  return good ? good->IconPath(LocalPlayerUtils::Faction()) : defaultIcon;
 }
 std::string StyleGuide::HC_ICON_PATH() { return IconOfCurrency("hc", "icn_pembrookpoint_01"); }
 std::string StyleGuide::SC_ICON_PATH() { return IconOfCurrency("sc", "icn_tl_softCurrency_01"); }

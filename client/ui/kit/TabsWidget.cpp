@@ -68,10 +68,10 @@ void TabsWidget::AddTab(NoxTab& tab) {
 
 void TabsWidget::Reposition() {
   const auto count = static_cast<float>(std::ranges::count_if(tabs_, [](const auto& tab) { return tab->Visible(); }));
-  const float all = count * TabWidth + (count - 1) * TabMargin;
-  float x = (TabWidth - all) / 2;
+  const float totalWidth = count * TabWidth + (count - 1) * TabMargin;
+  float x = (TabWidth - totalWidth) / 2;
   if (TabAlignment == Alignment::Left) x = TabMargin + TabWidth / 2;
-  if (TabAlignment == Alignment::Right) x = TabWidth - all - 2.5f * TabMargin;
+  if (TabAlignment == Alignment::Right) x = TabWidth - totalWidth - 2.5f * TabMargin;
   bool isFirst = true;
   for (const auto& tab : tabs_) {
     tab->Owner().SetActive(tab->Visible());
@@ -90,8 +90,8 @@ bool TabsWidget::SetSelected(int index, bool force) {
 }
 
 bool TabsWidget::SetSelectedByData(const engine::Json& data, bool force) {
-  const auto found = std::ranges::find_if(tabs_, [&](const auto& tab) { return tab->Info().data == data; });
-  return found != tabs_.end() && SetSelected(static_cast<int>(found - tabs_.begin()), force);
+  const auto selectedTab = std::ranges::find_if(tabs_, [&](const auto& tab) { return tab->Info().data == data; });
+  return selectedTab != tabs_.end() && SetSelected(static_cast<int>(selectedTab - tabs_.begin()), force);
 }
 
 void TabsWidget::ShowBadge(int index) {

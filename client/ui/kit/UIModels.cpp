@@ -35,9 +35,9 @@ ModelClip FindModelClip(const SceneObject& object) {
   if (!panel || !parent) return {};
   const Vector4 region = panel->baseClipRegion;
   const Vector4 center = parent->LocalToWorld() * Vector4(region.x, region.y, 0, 1);
-  const Vector4 half = parent->LocalToWorld() * Vector4(region.z / 2, region.w / 2, 0, 0);
+  const Vector4 halfSize = parent->LocalToWorld() * Vector4(region.z / 2, region.w / 2, 0, 0);
   const auto steepness = [](float size, float softness) { return softness > 0 ? size / 2 / softness : 1000; };
-  return {{-center.x / half.x, -center.y / half.y, 1 / half.x, 1 / half.y},
+  return {{-center.x / halfSize.x, -center.y / halfSize.y, 1 / halfSize.x, 1 / halfSize.y},
           {steepness(region.z, panel->clipSoftness.x), steepness(region.w, panel->clipSoftness.y), 0, 0}};
 }
 
@@ -77,13 +77,13 @@ const engine::AtStart provideClipping([] { SetChildrenShadersToUIMode = &ClipMod
 }  // namespace
 
 void DrawInFrontOf(const SceneObject& model, const toolkit::Widget& background, int& queue) {
-  const int next = background.RenderQueue() + 1;
-  if (next <= 0 || next == queue) return;
-  queue = next;
+  const int newQueue = background.RenderQueue() + 1;
+  if (newQueue <= 0 || newQueue == queue) return;
+  queue = newQueue;
   std::vector<const engine::Renderer*> renderers;
   model.GetAllInChildren(renderers, engine::Inactive::Included);
   for (const auto* renderer : renderers) {
-    for (const auto& material : renderer->SharedMaterials()) material->SetRenderQueue(next);
+    for (const auto& material : renderer->SharedMaterials()) material->SetRenderQueue(newQueue);
   }
 }
 

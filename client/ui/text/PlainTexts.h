@@ -10,5 +10,5 @@ struct PlainTexts {
   ~PlainTexts() { toolkit::textHooks = previousHooks; }
   PlainTexts(const PlainTexts&) = delete;
 
-  const toolkit::TextHooks usual = std::exchange(toolkit::textHooks, {});
+  const toolkit::TextHooks previousHooks = std::exchange(toolkit::textHooks, {});
 };

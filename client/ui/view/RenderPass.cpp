@@ -362,10 +362,10 @@ static void AdoptLayerAndDepth(const SceneObject& parent, SceneObject& made) {
 
 // Moves the object before the sibling that is now at index `index`, and returns its new index.
 static int MoveTo(SceneObject& object, int index) {
-  const int now = object.SiblingIndex();
-  const int next = now < index ? index - 1 : index;
-  if (next != now) object.SetSiblingIndex(next);
-  return next;
+  const int oldIndex = object.SiblingIndex();
+  const int newIndex = oldIndex < index ? index - 1 : index;
+  if (newIndex != oldIndex) object.SetSiblingIndex(newIndex);
+  return newIndex;
 }
 
 // Visits the child objects that belong to a view, in the order of their elements, and tells `visit` which ones are

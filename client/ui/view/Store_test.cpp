@@ -1,5 +1,6 @@
 #include "client/ui/view/Store.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/LogForTest.h"

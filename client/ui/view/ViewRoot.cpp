@@ -41,9 +41,9 @@ void ViewRoot::Render(const ElementPtr& element, const engine::Action<>& onCompl
 }
 
 void ViewRoot::RenderAwaited() {
-  const auto now = MakePooled<ViewHierarchyNode>(std::exchange(pendingElement_, nullptr));
+  const auto newRoot = MakePooled<ViewHierarchyNode>(std::exchange(pendingElement_, nullptr));
   const engine::Action<> onComplete = std::exchange(onAwaited_, {});
-  const auto pass = MakePooled<RenderPass>(*this, now, RootNode, &Owner());
+  const auto pass = MakePooled<RenderPass>(*this, newRoot, RootNode, &Owner());
   treePass_ = pass;
   if (pass->Advance() == RenderPass::Outcome::Done) return Complete(onComplete);
   Hux::Coroutines::Run(Continue(pass, [root = Ref<ViewRoot>(this), onComplete] {

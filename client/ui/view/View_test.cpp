@@ -458,13 +458,13 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
 }
 
 // Lists the positions and sizes of all objects in a tree.
-std::string PlacesIn(const SceneObject& object) {
+std::string PositionsIn(const SceneObject& object) {
   const auto& place = object.LocalPosition();
   const auto* widget = object.Get<toolkit::Widget>();
-  std::string places = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y, widget ? widget->Width() : 0,
+  std::string positions = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y, widget ? widget->Width() : 0,
                                    widget ? widget->Height() : 0);
-  for (const auto& child : object.Children()) places += PlacesIn(*child);
-  return places;
+  for (const auto& child : object.Children()) positions += PositionsIn(*child);
+  return positions;
 }
 
 TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
@@ -482,14 +482,14 @@ TEST_F(ViewTest, PooledObjectsRegainTheirLayoutAndLoseAdditions) {
     return parent->Find("List")->Child(0);
   };
   SceneObject* row = show(false);
-  const std::string places = PlacesIn(*row);
+  const std::string positions = PositionsIn(*row);
   int follows = 0;
   EXPECT_EQ(show(true), row);
-  EXPECT_NE(PlacesIn(*row), places);
+  EXPECT_NE(PositionsIn(*row), positions);
   row->Find("Icon")->Add<GenericUpdater>()->onUpdate += [&] { ++follows; };
   SceneObject::Create("Badge", row->Find("Icon"));
   EXPECT_EQ(show(false), row);
-  EXPECT_EQ(PlacesIn(*row), places);
+  EXPECT_EQ(PositionsIn(*row), positions);
   EXPECT_EQ(row->Find("Action")->LocalScale(), Vector3(1));
   EXPECT_EQ(follows, 0) << "an updater that the previous user has added must be gone";
 }

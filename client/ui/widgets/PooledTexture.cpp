@@ -40,8 +40,8 @@ void PooledTexture::Remember(engine::InitialState& initialState) {
 void PooledTexture::ResizeToFit(bool /*trimAlpha*/) {
   SetUvRect({0, 0, 1, 1});
   const float scale = UIResolutionManager::CurrentPixelSize();
-  const auto units = [scale](int pixels) { return static_cast<int>(std::lrint(static_cast<float>(pixels) * scale)); };
-  SetDimensions(units(MainTexture()->Width()), units(MainTexture()->Height()));
+  const auto toUnits = [scale](int pixels) { return static_cast<int>(std::lrint(static_cast<float>(pixels) * scale)); };
+  SetDimensions(toUnits(MainTexture()->Width()), toUnits(MainTexture()->Height()));
 }
 
 // ---- Loading

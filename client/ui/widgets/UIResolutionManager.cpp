@@ -136,11 +136,12 @@ void AtlasRemapper::Remap(Resolution resolution) {
   if (!reference) Debug::LogError("No atlas component on the reference atlas at '{0}'", dst);
   if (sourceAtlas && reference) {
     UIAtlasManager* manager = UIAtlasManager::Instance();
-    auto* before = dynamic_cast<UIManagedAtlas*>(reference->replacement.Get());
-    auto* after = dynamic_cast<UIManagedAtlas*>(sourceAtlas);
-    const UIAtlasManager::Data data = manager && after && before != after ? manager->GetTrackedAtlas(before) : nullptr;
+    auto* oldAtlas = dynamic_cast<UIManagedAtlas*>(reference->replacement.Get());
+    auto* newAtlas = dynamic_cast<UIManagedAtlas*>(sourceAtlas);
+    const UIAtlasManager::Data data =
+        manager && newAtlas && oldAtlas != newAtlas ? manager->GetTrackedAtlas(oldAtlas) : nullptr;
     const bool isInUse = data && data->AtlasState != ManagedAtlasData::State::NotLoaded;
-    if (isInUse) manager->UnloadAtlas(before);
+    if (isInUse) manager->UnloadAtlas(oldAtlas);
     reference->replacement = sourceAtlas;
     if (isInUse) manager->LoadAtlas(source);
   }

@@ -49,9 +49,10 @@ void UIVectorArt::Fill(toolkit::Geometry& to) {
   if (vertData.size() % 4 != 0) return;
   to.vertices.insert(to.vertices.end(), vertData.begin(), vertData.end());
   to.uvs.resize(to.uvs.size() + vertData.size(), engine::Vector2(0));
-  const engine::Color& all = GetColor();
-  if (!HasCustomVertColors()) return to.colors.resize(to.colors.size() + vertData.size(), all);
-  for (const auto& [r, g, b, a] : colorsPerVert) to.colors.push_back({r * all.r, g * all.g, b * all.b, a * all.a});
+  const engine::Color& color = GetColor();
+  if (!HasCustomVertColors()) return to.colors.resize(to.colors.size() + vertData.size(), color);
+  for (const auto& [r, g, b, a] : colorsPerVert)
+    to.colors.push_back({r * color.r, g * color.g, b * color.b, a * color.a});
 }
 
 // ---- Size

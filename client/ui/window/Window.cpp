@@ -206,8 +206,8 @@ void Window::CloseWindowExternal(const Action<>& windowClosed) {
 }
 
 void Window::FinishClosing() {
-  const Action<> all = std::exchange(whenClosed, {});
-  engine::NotifyAll("Window.whenClosed", all);
+  const Action<> callbacks = std::exchange(whenClosed, {});
+  engine::NotifyAll("Window.whenClosed", callbacks);
   DestroyWindow();
 }
 

@@ -72,9 +72,9 @@ WindowInfoPtr WindowManager::Open(const WindowLayer* layer, const std::string& n
 
 WindowInfoPtr WindowManager::Open(std::string_view layer, const std::string& name, const WindowInitInfoPtr& initData,
                                   const Action<WindowInfoPtr>& closeCallback, bool forceSyncLoad) {
-  const WindowLayer* found = UI::WindowLayerManager::Instance()->GetByName(layer);
-  if (!found) throw std::invalid_argument(fmt::format("Unknown layer '{}' for the window '{}'", layer, name));
-  return Open(found, name, initData, closeCallback, forceSyncLoad);
+  const WindowLayer* windowLayer = UI::WindowLayerManager::Instance()->GetByName(layer);
+  if (!windowLayer) throw std::invalid_argument(fmt::format("Unknown layer '{}' for the window '{}'", layer, name));
+  return Open(windowLayer, name, initData, closeCallback, forceSyncLoad);
 }
 
 WindowInfoPtr WindowManager::FindOpen(const WindowLayer* layer, const std::string& name,
@@ -98,12 +98,12 @@ void WindowManager::OpenWindowInternal(const WindowInfoPtr& info, bool forceSync
 }
 
 void WindowManager::ReportIfTopIsLoading(const WindowInfo& next) const {
-  const WindowInfoPtr top = next.layer->Persistent ? nullptr : Peek(next.layer);
-  if (!top || top->state == WindowInfo::State::Ready) return;
+  const WindowInfoPtr topWindow = next.layer->Persistent ? nullptr : Peek(next.layer);
+  if (!topWindow || topWindow->state == WindowInfo::State::Ready) return;
   Debug::LogError(
       "WindowManager.OpenWindowInternal is trying to OpenWindow while top of stack is still initializing! "
       "NewWindow: {0} TopWindow: {1}",
-      next.name, top->name);
+      next.name, topWindow->name);
 }
 
 // Loads a window and passes it to the callback, or null if there is no such window. If the window is closed while it is
@@ -179,7 +179,8 @@ void WindowManager::HideCovered(const WindowLayer* layer) {
   const Stack& stack = StackOf(layer);
   if (layer->Persistent || stack.size() < 2) return;
   const WindowInfoPtr coveredWindow = stack[stack.size() - 2];
-  if (coveredWindow->window && coveredWindow->window->GetState() == Window::State::Open) coveredWindow->window->HideWindow();
+  if (coveredWindow->window && coveredWindow->window->GetState() == Window::State::Open)
+    coveredWindow->window->HideWindow();
 }
 
 void WindowManager::OpenExistingWindowInternal(const WindowInfoPtr& info) {
@@ -209,11 +210,11 @@ WindowInfoPtr WindowManager::PreloadWindow(const WindowLayer* layer, const std::
 WindowInfoPtr WindowManager::Replace(const WindowLayer* layer, const std::string& name,
                                      const WindowInitInfoPtr& initData, const Action<WindowInfoPtr>& closeCallback,
                                      bool forceSyncLoad) {
-  const WindowInfoPtr top = Peek(layer);
-  if (!top) return Open(layer, name, initData, closeCallback, forceSyncLoad);
+  const WindowInfoPtr topWindow = Peek(layer);
+  if (!topWindow) return Open(layer, name, initData, closeCallback, forceSyncLoad);
   const auto info = std::make_shared<WindowInfo>(name, layer, initData, nullptr, closeCallback);
   info->replacesAnother = true;
-  CloseEntry(top, {});
+  CloseEntry(topWindow, {});
   OpenWindowInternal(info, forceSyncLoad);
   return info;
 }
@@ -248,23 +249,23 @@ bool WindowManager::InitializeAll(const WindowLayer* layer) {
 // Shows the top window once all windows below it are hidden. Returns true while there is something to wait for.
 bool WindowManager::ActivateTop(const WindowLayer* layer) {
   using State = Window::State;
-  const WindowInfoPtr top = GetTop(layer);
-  if (!top || !top->window) return false;
-  const State state = top->window->GetState();
+  const WindowInfoPtr topWindow = GetTop(layer);
+  if (!topWindow || !topWindow->window) return false;
+  const State state = topWindow->window->GetState();
   if (state == State::WaitingForDependencies || state == State::Animating) return true;
   if (state != State::Uninitialized && state != State::Closed) return false;
 
   for (const WindowInfoPtr& below : GetStack(layer)) {
-    if (below == top || !below->window) continue;
+    if (below == topWindow || !below->window) continue;
     const State itsState = below->window->GetState();
     if (itsState == State::Uninitialized || itsState == State::Closed) continue;
     if (itsState == State::Open) below->window->HideWindow();
     return true;
   }
   if (state == State::Closed) {
-    top->window->WindowReEntryExternal();
+    topWindow->window->WindowReEntryExternal();
   } else {
-    InitializeWindow(top);
+    InitializeWindow(topWindow);
   }
   NotifyStackChange(layer);
   return false;

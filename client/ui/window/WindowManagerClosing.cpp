@@ -40,16 +40,16 @@ void WindowManager::Close(const WindowLayer* layer, std::string_view name, std::
 void WindowManager::CloseTop(const WindowLayer* layer, const WindowInitInfoPtr& closingData) {
   Debug::Log("CloseTop > {0}", layer->Name);
   const Stack& stack = StackOf(layer);
-  const WindowInfoPtr top = stack.Peek();
-  if (!top) return;
+  const WindowInfoPtr topWindow = stack.Peek();
+  if (!topWindow) return;
   if (stack.size() > 1) stack[stack.size() - 2]->closingData = closingData;
-  CloseEntry(top, {});
+  CloseEntry(topWindow, {});
   NotifyStackChange(layer);
 }
 
 // Removes the entry from its stack and calls back: once its window has closed, or immediately if it has none.
 void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed) {
-  const auto leave = [this, info, closed] {
+  const auto onClosed = [this, info, closed] {
     // False if another call has already removed it.
     const bool wasThere = std::erase(windowStacks.at(info->layer), info) > 0;
     if (wasThere && info->window) Assets::Unload(GetWindowPath(*info));
@@ -57,10 +57,10 @@ void WindowManager::CloseEntry(const WindowInfoPtr& info, const Action<>& closed
     NotifyStackChange(info->layer);
   };
   if (info->window) {
-    info->window->CloseWindowExternal(leave);
+    info->window->CloseWindowExternal(onClosed);
   } else {
     MarkDestroyed(*info);
-    leave();
+    onClosed();
     info->Emit(WindowInfo::Event::Closed);
   }
 }
@@ -172,8 +172,8 @@ WindowManager::Windows WindowManager::GetActiveWindowsOnLayer(const WindowLayer*
   Windows active;
   if (layer->Persistent) {
     std::ranges::copy_if(StackOf(layer), std::back_inserter(active), &WindowInfo::IsActive);
-  } else if (const WindowInfoPtr top = GetTop(layer); top && top->IsActive()) {
-    active.push_back(top);
+  } else if (const WindowInfoPtr topWindow = GetTop(layer); topWindow && topWindow->IsActive()) {
+    active.push_back(topWindow);
   }
   return active;
 }

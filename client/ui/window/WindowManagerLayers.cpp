@@ -55,14 +55,14 @@ void WindowManager::UpdateLayerVisibility() {
              return info->window->GetState() == Window::State::Open;
            });
   };
-  const auto covers = [this](const WindowLayer* layer) {
+  const auto coversLayersBelow = [this](const WindowLayer* layer) {
     return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer), [](const auto& info) {
              return info->window->CoversWindowsBelow();
            });
   };
   const auto layers = GetWindowLayers();
   blockingLayersBelow = engine::FindIf(layers, hidesOthers);
-  coveringLayersBelow = engine::FindIf(std::views::reverse(layers), covers);
+  coveringLayersBelow = engine::FindIf(std::views::reverse(layers), coversLayersBelow);
 
   for (const WindowLayer* layer : layers) {
     for (const WindowInfoPtr& info : GetStack(layer)) {
@@ -72,12 +72,12 @@ void WindowManager::UpdateLayerVisibility() {
 }
 
 void WindowManager::UpdateInputBlocker() {
-  const auto blocks = [this](const WindowLayer* layer) {
+  const auto blocksInput = [this](const WindowLayer* layer) {
     return layer->BlocksInputBelow && std::ranges::any_of(GetActiveWindowsOnLayer(layer),
                                                           [](const auto& info) { return info->window->IsBlocking(); });
   };
   const auto layers = GetWindowLayers();
-  const WindowLayer* highest = engine::FindIf(std::views::reverse(layers), blocks);
+  const WindowLayer* highest = engine::FindIf(std::views::reverse(layers), blocksInput);
   const int depth = highest ? static_cast<int>(*highest) * Config.PanelDepthPerLayer - 1 : 0;
   windowInputBlocker->SetBaseDepth(depth);
 }

@@ -117,11 +117,11 @@ static engine::Routine WaitForWindowToLoad(WindowInfoPtr windowInfo, Action<Wind
 WindowInfoPtr WindowManager::OpenSystemWindow(const WindowLayer* layer, const std::string& name,
                                               const Action<>& initialized) {
   const WindowInfoPtr info = Open(layer, name, {}, {}, !Config.InitializeAsynchronously);
-  const auto initialize = [this, initialized](const WindowInfoPtr& loaded) {
+  const auto onLoaded = [this, initialized](const WindowInfoPtr& loaded) {
     if (loaded->window && loaded->window->GetState() == Window::State::Uninitialized) InitializeWindow(loaded);
     if (initialized) initialized();
   };
-  Coroutines::Run(WaitForWindowToLoad(info, SafeAction::Wrap(this, initialize)));
+  Coroutines::Run(WaitForWindowToLoad(info, SafeAction::Wrap(this, onLoaded)));
   return info;
 }
 

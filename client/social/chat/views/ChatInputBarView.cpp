@@ -82,10 +82,10 @@ std::shared_ptr<engine::OnScreenKeyboard> ChatInputBarView::OpenKeyboard() {
 }
 
 void ChatInputBarView::Use(Tool tool) {
-  const Tool before = std::exchange(tool_, tool);
-  if (before == tool) return;
+  const Tool oldTool = std::exchange(tool_, tool);
+  if (oldTool == tool) return;
   if (tool == Tool::Keyboard) Dispatcher::Dispatch(ShowChatChannelHeader{});
-  if (before == Tool::Keyboard) Dispatcher::Dispatch(ShowChatTabsHeader{});
+  if (oldTool == Tool::Keyboard) Dispatcher::Dispatch(ShowChatTabsHeader{});
   MarkDirty();
 }
 

@@ -73,10 +73,10 @@ class DonationInputBarView : public ReactiveViewLayer::View<> {
 
  private:
   void OnTick() {
-    const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
-    if (left > 0) {
+    const std::int32_t secondsLeft = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
+    if (secondsLeft > 0) {
       cooldownLabel->SetText(
-          Hux::Localizer::Substitute("ID_REQUEST_COOLDOWN", "duration", TimeUtils::GameFormatSeconds(left)));
+          Hux::Localizer::Substitute("ID_REQUEST_COOLDOWN", "duration", TimeUtils::GameFormatSeconds(secondsLeft)));
     }
     if (Utils::CanRequestItem() != canRequest) MarkDirty();
   }

@@ -305,9 +305,9 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   ASSERT_TRUE(Until([&] { return ChatUtils::GetAllianceChatRoom(20000000001) && hub().ChatManager->AllRoomsReady(); }));
   game.Frames(3);
   const auto* eye = windows->GetUiRoot()->Get<engine::Camera>();
-  const engine::Vector2 middle(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
+  const engine::Vector2 center(eye->WorldToScreen(Hux::Util::GetObjectExactMatch(frame_, "DragZone")->Position()));
   const auto mode = [] { return Store::Instance().GetState()->MiniChatMode->ID; };
-  game.Drag(middle, middle - engine::Vector2(100, 0));
+  game.Drag(center, center - engine::Vector2(100, 0));
   EXPECT_EQ(mode(), ModeType::ALLIANCE);
   std::vector<MiniChatEmoji*> flying;
   sendMessage("an address", engine::Json::Table({{"emoji", "http://example.com/picture.png"}}));
@@ -324,7 +324,7 @@ TEST_F(ChatViewsTest, MiniChatShowsTheNewestMessagesAndSwitchesOnASwipe) {
   game.Frames(40);
   Frame()->GetAllInChildren(flying);
   EXPECT_TRUE(flying.empty());
-  game.Drag(middle, middle + engine::Vector2(100, 0));
+  game.Drag(center, center + engine::Vector2(100, 0));
   EXPECT_EQ(mode(), ModeType::CONTINENT);
 }
 

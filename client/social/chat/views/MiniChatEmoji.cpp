@@ -41,12 +41,12 @@ void MiniChatEmoji::OnUpdate() {
   m_rotate += engine::time::FrameTime();
   float alpha = 1;
   if (m_state == State::Appear) {
-    const auto along = [&](Easing easing, float from, float to) {
+    const auto ease = [&](Easing easing, float from, float to) {
       return Ease(easing, std::min(m_timeout, appearTime), from, to - from, appearTime);
     };
-    alpha = along(Easing::Linear, 0, 1);
-    Owner().SetLocalPosition({along(Easing::ExponentialOut, m_source.x, m_dest.x),
-                              along(Easing::QuadraticOut, m_source.y, m_dest.y), m_source.z});
+    alpha = ease(Easing::Linear, 0, 1);
+    Owner().SetLocalPosition({ease(Easing::ExponentialOut, m_source.x, m_dest.x),
+                              ease(Easing::QuadraticOut, m_source.y, m_dest.y), m_source.z});
     if (m_timeout >= appearTime) Enter(State::Idle);
   } else if (m_state == State::Idle) {
     if (m_timeout >= Flight().IdleTime) {

@@ -43,8 +43,8 @@ MiniChatMessageView::Line MiniChatMessageView::LineOf(const Message& message) co
   const bool isAlliance = mode && mode->ID == ModeType::ALLIANCE;
   if (isAlliance && ChatUtils::IsAllianceEvent(item)) return {"", ChatUtils::GetChatTickerTextFromChatItem(item)};
   std::string text = item.GetFilteredWithFallbackToText(ChatUtils::GetSimpleLanguageCode());
-  const std::size_t end = text.find('\n');
-  if (isAlliance && end != 0 && end != text.npos) text.resize(end);
+  const std::size_t lineEnd = text.find('\n');
+  if (isAlliance && lineEnd != 0 && lineEnd != text.npos) text.resize(lineEnd);
   return {PlayerNameUtils::UIFormat(item.name) + ": ", std::move(text)};
 }
 

@@ -57,9 +57,10 @@ class RallyMessageView : public MessageRow {
     row->Add(Bind("ActiveState", GOP().SetActive(isRunning)));
     row->Add(Bind("MessageHeader", GOP().SetLabelText(About("rallyType"))));
     row->Add(Bind("MessageSubHeader", GOP().SetLabelText(About("rallyTitle"))));
-    const std::int64_t left = isRunning ? leader->groupData->stateTS - Hux::Time::NowMS() : 0;
-    row->Add(Bind("MessageTimeRemaining", GOP().SetLabelText(left > 0 ? TimeUtils::GameFormatMS(left)
-                                                                      : ChatUtils::GetRelativeTimestamp(Item().ts))));
+    const std::int64_t millisecondsLeft = isRunning ? leader->groupData->stateTS - Hux::Time::NowMS() : 0;
+    row->Add(Bind("MessageTimeRemaining",
+                  GOP().SetLabelText(millisecondsLeft > 0 ? TimeUtils::GameFormatMS(millisecondsLeft)
+                                                          : ChatUtils::GetRelativeTimestamp(Item().ts))));
     row->Add(Bind("MessageStateLabel", GOP().SetLabelText(isComplete  ? "ID_ALLIANCE_RALLY_MESSAGE_STATUS_COMPLETE"
                                                           : isRunning ? StatusText(leader->groupData->state)
                                                                       : "")));

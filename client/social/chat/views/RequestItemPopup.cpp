@@ -51,11 +51,11 @@ static std::vector<const Item*> OfferedItems(Item::ItemType type) {
 
 static bool MustWait() {
   using SocialActivity::Utils;
-  const std::int32_t left = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
-  if (left <= 0) return false;
+  const std::int32_t secondsLeft = Utils::GetItemRequestCooldownEndTS() - Hux::Time::Now();
+  if (secondsLeft <= 0) return false;
   const char* text =
       Utils::CannotRequestItemBecauseUserRecentlyChangedAlliance() ? "ID_REQUEST_ALLIANCE_SWITCH" : "ID_REQUEST_NONE";
-  FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(left)));
+  FloatingTextManager::SpawnTextUI(Localizer::Substitute(text, "duration", TimeUtils::GameFormatSeconds(secondsLeft)));
   return true;
 }
 

@@ -182,8 +182,8 @@ bool IsLookingForAnother(const std::string& giverId) {
 // that they see where the rewards come from.
 bool IsCollectedInTown(CampaignManager& campaign) {
   const auto& chapters = BalanceDataFacade::Instance().global_values().CampaignChapterCompleteForPickCollect;
-  const std::string* first = chapters.Find(LocalPlayerUtils::Faction());
-  return campaign.CanCollect() && (!first || campaign.IsChapterFinished(*first));
+  const std::string* firstChapter = chapters.Find(LocalPlayerUtils::Faction());
+  return campaign.CanCollect() && (!firstChapter || campaign.IsChapterFinished(*firstChapter));
 }
 
 // Collects the daily tokens of the campaign. They fly like a harvest, because the town's HUD has no counter for them.

@@ -249,5 +249,5 @@ void TickerManager::OnTickerHidden() {
   auto* surfaces = UISurfaceQueueManager::Instance();
   if (surfaces && queueId) surfaces->Finish(*queueId);
   queueId.reset();
-  if (const auto next = std::exchange(queuedTicker, {})) DisplayTicker(*next);
+  if (const auto nextTicker = std::exchange(queuedTicker, {})) DisplayTicker(*nextTicker);
 }

@@ -91,14 +91,14 @@ void BuffActivatorISDP::InitUI(engine::SceneObject& parent) {
 
 void BuffActivatorISDP::InitializeBuffSlots() {
   engine::SceneObject* prefab = BundleManager::Load("UI/SharedComponents/Widgets/BuffSlotWidget");
-  const auto add = [&](Slots& slots) {
+  const auto addSlot = [&](Slots& slots) {
     return slots.emplace_back(UIHelper::AddChild(&slotsGrid->Owner(), prefab)->Get<BuffSlotWidget>()).Get();
   };
   for (std::int32_t slot = 0; slot < LocalBuildingUtils::GetMaxFreeBuffActivatorSlots(); ++slot) {
-    add(m_freeBuffSlots)->Initialize(slot);
+    addSlot(m_freeBuffSlots)->Initialize(slot);
   }
   for (std::int32_t slot = 0; slot < LocalBuildingUtils::GetMaxPaidBuffActivatorSlots(); ++slot) {
-    add(m_hcBuffSlots)
+    addSlot(m_hcBuffSlots)
         ->Initialize(slot, {this, &BuffActivatorISDP::OnBuySlot}, {this, &BuffActivatorISDP::OnHcSlotExpired});
   }
   slotsGrid->Reposition();

@@ -70,9 +70,9 @@ void AlignUIElements::Reposition() {
 void AlignUIElements::Arrange() {
   const int axis = alignmentDirection == Direction::Horizontal ? 0 : 1;
   const float direction = alignmentDirection == Direction::Horizontal ? 1 : -1;
-  const AlignedObject* last = GetLastActiveItem();
+  const AlignedObject* lastItem = GetLastActiveItem();
   const auto gapBehind = [&](const AlignedObject& item) {
-    if (&item == last && lastElementNeverHasOffset) return 0.0f;
+    if (&item == lastItem && lastElementNeverHasOffset) return 0.0f;
     return item.overrideOffset ? item.customOffset : defaultOffset;
   };
 

@@ -57,7 +57,7 @@ void HuxGWidgetContainer::CalculateSize() {
   boundsDirty_ = hasAnyBounds_ = false;
   if (elements_.empty()) return;
 
-  const engine::Bounds before = bounds_;
+  const engine::Bounds oldBounds = bounds_;
   for (const Element& element : elements_) {
     if (!IsActive(element)) continue;
     if (!std::exchange(hasAnyBounds_, true)) bounds_ = element.bounds;
@@ -66,7 +66,7 @@ void HuxGWidgetContainer::CalculateSize() {
   if (!hasAnyBounds_) bounds_ = {};
 
   const engine::Bounds inWorld = bounds_.Transformed(Owner().LocalToWorld());
-  if (IsSame(bounds_, before) && IsSame(inWorld, reportedBounds_)) return;
+  if (IsSame(bounds_, oldBounds) && IsSame(inWorld, reportedBounds_)) return;
   reportedBounds_ = inWorld;
   engine::NotifyAll([this] { return "HuxGWidgetContainer.onChange of " + ObjectName(); }, onChange);
 }

@@ -58,8 +58,8 @@ void FocusManager::ReadKeys() {
 
 void FocusManager::SetActiveWindowInfo(const WindowInfoPtr& info) {
   if (info == activeWindowInfo_) return;
-  const WindowInfoPtr before = std::exchange(activeWindowInfo_, info);
-  if (before && before->controlGraph) before->controlGraph->SetFocus(false);
+  const WindowInfoPtr oldWindow = std::exchange(activeWindowInfo_, info);
+  if (oldWindow && oldWindow->controlGraph) oldWindow->controlGraph->SetFocus(false);
   if (info && info->controlGraph) info->controlGraph->SetFocus(true);
 }
 
@@ -76,7 +76,7 @@ WindowInfoPtr FocusManager::ChooseWindow() const {
   const auto windows = windowManager_->GetTopInputHandlers();
   if (preferredLayer_) {
     const auto isPreferred = [this](const WindowInfoPtr& info) { return info->layer == preferredLayer_; };
-    if (const auto last = engine::FindIf(std::views::reverse(windows), isPreferred)) return last;
+    if (const auto lastPreferred = engine::FindIf(std::views::reverse(windows), isPreferred)) return lastPreferred;
   } else if (engine::Contains(windows, activeWindowInfo_)) {
     return activeWindowInfo_;
   }
@@ -117,8 +117,8 @@ bool FocusManager::SendInputToWindow(const WindowInfoPtr& info, UIInput input) {
 // Moves the focus to the nearest control of another window in that direction. Returns false if there is none.
 bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, UIInput input) {
   const auto link = UIGraph::LinkOf(input);
-  const UIGraph::GraphItem* from = source.controlGraph ? source.controlGraph->GetActiveGraphItem() : nullptr;
-  if (!link || !from || !windowManager_) return false;
+  const UIGraph::GraphItem* focusedItem = source.controlGraph ? source.controlGraph->GetActiveGraphItem() : nullptr;
+  if (!link || !focusedItem || !windowManager_) return false;
 
   WindowInfoPtr window;
   ControllerInputHandler* nearest = nullptr;
@@ -128,8 +128,8 @@ bool FocusManager::FindCompatibleGraphItemInDirection(const WindowInfo& source, 
     for (const UIGraph::GraphItem* item : info->controlGraph->graphItems()) {
       ControllerInputHandler* control = item->Control();
       if (!control || !control->IsEnabled()) continue;
-      if (!UIGraph::IsInDirection(from->uiPosition, *link, item->uiPosition)) continue;
-      const float distance = glm::distance(from->uiPosition, item->uiPosition);
+      if (!UIGraph::IsInDirection(focusedItem->uiPosition, *link, item->uiPosition)) continue;
+      const float distance = glm::distance(focusedItem->uiPosition, item->uiPosition);
       if (nearest && distance >= leastDistance) continue;
       window = info;
       nearest = control;
@@ -150,8 +150,8 @@ void FocusManager::CycleActiveControlGraph() {
   const Layers group = GetFocusCompatibleLayers(activeWindowInfo_->layer);
   if (group.size() < 2) return;
   const auto at = std::ranges::find(group, activeWindowInfo_->layer);
-  const WindowLayer* next = at + 1 == group.end() ? group.front() : *(at + 1);
-  if (const WindowInfoPtr info = GetWindowInfoOnLayer(next)) {
+  const WindowLayer* nextLayer = at + 1 == group.end() ? group.front() : *(at + 1);
+  if (const WindowInfoPtr info = GetWindowInfoOnLayer(nextLayer)) {
     SetActiveWindowInfo(info);
     preferredLayer_ = info->layer;
   }
@@ -159,16 +159,16 @@ void FocusManager::CycleActiveControlGraph() {
 
 FocusManager::Layers FocusManager::GetFocusCompatibleLayers(const WindowLayer* layer) {
   const auto* manager = UI::WindowLayerManager::Instance();
-  const Layers all = manager ? manager->WindowLayers() : Layers();
-  const auto start = std::ranges::find(all, layer);
-  if (start == all.end()) {
+  const Layers layers = manager ? manager->WindowLayers() : Layers();
+  const auto start = std::ranges::find(layers, layer);
+  if (start == layers.end()) {
     engine::log::Error("The layer passed into GetFocusCompatibleLayers was not recognised by the WindowLayerManager.");
     return {};
   }
   if (!layer->ReceivesInput) return {};
   auto first = start, last = start + 1;
-  while (first != all.begin() && (*first)->Persistent) --first;
-  while (last != all.end() && (*last)->Persistent) ++last;
+  while (first != layers.begin() && (*first)->Persistent) --first;
+  while (last != layers.end() && (*last)->Persistent) ++last;
 
   Layers group;
   for (auto at = first; at != last; ++at) {

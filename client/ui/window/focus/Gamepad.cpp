@@ -83,10 +83,10 @@ constexpr std::array<Key, 15> kGamepadKeyboardMap{Key::None, Key::None, Key::S, 
                                                   Key::None, Key::None, Key::I, Key::O,    Key::P};
 
 bool AskKeyboard(Gamepad::GAMEPAD_BUTTON button, bool (*isInState)(Key)) {
-  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return ask(Key::Left) || ask(Key::Right);
-  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return ask(Key::Up) || ask(Key::Down);
+  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_X) return isInState(Key::Left) || isInState(Key::Right);
+  if (button == Gamepad::GAMEPAD_BUTTON::DPAD_Y) return isInState(Key::Up) || isInState(Key::Down);
   const auto index = static_cast<std::size_t>(button);
-  return index < kGamepadKeyboardMap.size() && ask(kGamepadKeyboardMap[index]);
+  return index < kGamepadKeyboardMap.size() && isInState(kGamepadKeyboardMap[index]);
 }
 
 }  // namespace
@@ -117,10 +117,10 @@ void Gamepad::OnUpdate() {
     engine::NotifyAll("Gamepad.OnControllerConnectionChanged", OnControllerConnectionChanged);
   }
   mCurrentSnapshotIndex = (mCurrentSnapshotIndex + 1) % SNAPSHOT_BUFFER_SIZE;
-  Snapshot& now = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];
+  Snapshot& snapshot = mHuxGamepadData[static_cast<std::size_t>(mCurrentSnapshotIndex)];
   const PadLayout& layout = kKnownPads[_readPadIdx].layout;
-  for (std::size_t button = 0; button < now.size(); ++button) {
-    if (layout[button].IsKnown()) now[button] = layout[button].Read();
+  for (std::size_t button = 0; button < snapshot.size(); ++button) {
+    if (layout[button].IsKnown()) snapshot[button] = layout[button].Read();
   }
 }
 
@@ -150,11 +150,11 @@ bool Gamepad::ButtonReleased(GAMEPAD_BUTTON button) const {
 
 float Gamepad::ButtonValue(GAMEPAD_BUTTON button) const {
   if (mGamepadType != GAMEPAD_TYPE::KEYBOARD) return GetGamepadButtonValue(button, 0);
-  const auto between = [](Key less, Key more) {
+  const auto directionOf = [](Key less, Key more) {
     return static_cast<float>(engine::input::IsHeld(more)) - static_cast<float>(engine::input::IsHeld(less));
   };
-  if (button == GAMEPAD_BUTTON::DPAD_X) return between(Key::Left, Key::Right);
-  if (button == GAMEPAD_BUTTON::DPAD_Y) return between(Key::Down, Key::Up);
+  if (button == GAMEPAD_BUTTON::DPAD_X) return directionOf(Key::Left, Key::Right);
+  if (button == GAMEPAD_BUTTON::DPAD_Y) return directionOf(Key::Down, Key::Up);
   return ButtonDown(button) ? 1 : 0;
 }
 

@@ -115,8 +115,9 @@ engine::Json UIControlGraph::Serialize() const {
   engine::Json data = UIGraph::Serialize();
   data.Set("allowOffscreenControls", allowOffscreenControls);
   data.Set("allowInactiveControls", allowInactiveControls);
-  const auto first = std::ranges::find(graphItems(), defaultInputHandler.Get(), &GraphItem::Control);
-  if (defaultInputHandler && first != graphItems().end()) data.Set("defaultInputHandler", GetSerializationID(*first));
+  const auto defaultItem = std::ranges::find(graphItems(), defaultInputHandler.Get(), &GraphItem::Control);
+  if (defaultInputHandler && defaultItem != graphItems().end())
+    data.Set("defaultInputHandler", GetSerializationID(*defaultItem));
   return data;
 }
 
@@ -124,8 +125,8 @@ void UIControlGraph::Deserialize(const engine::Json& data) {
   UIGraph::Deserialize(data);
   allowOffscreenControls = data["allowOffscreenControls"].Bool();
   allowInactiveControls = data["allowInactiveControls"].Bool();
-  const GraphItem* first = GetItemBySerializationID(data["defaultInputHandler"].Integer(-1));
-  defaultInputHandler = first ? first->Control() : nullptr;
+  const GraphItem* defaultItem = GetItemBySerializationID(data["defaultInputHandler"].Integer(-1));
+  defaultInputHandler = defaultItem ? defaultItem->Control() : nullptr;
 }
 
 }  // namespace Hux

@@ -102,9 +102,9 @@ Track::Value Track::Start() const {
 }
 
 Track::Value Track::End() const {
-  const Value end = Authored(EndVector3, EndFloat, EndColor);
+  const Value endValue = Authored(EndVector3, EndFloat, EndColor);
   const bool isFade = Type == TYPE::ALPHA || Type == TYPE::COLOR;
-  return AnimMode == AnimationMode::By && !isFade ? captured_ + end : end;
+  return AnimMode == AnimationMode::By && !isFade ? captured_ + endValue : endValue;
 }
 
 Track::Value Track::Current() const {
