@@ -266,18 +266,18 @@ Backend::Reply Backend::Answer(const HttpRequest& request, Fault& fault) {
   if (call.file || call.status != 200) {
     return {call.status, std::string(engine::AsText(call.file.value_or(engine::Bytes()))), "application/octet-stream"};
   }
-  Json sent = Json::Table({{"ts", Now()}});
+  Json replyBody = Json::Table({{"ts", Now()}});
   for (const Json& part : {reply, fault.reply}) {
-    for (const auto& [name, value] : part.Members()) sent.Set(name, value);
+    for (const auto& [name, value] : part.Members()) replyBody.Set(name, value);
   }
-  if (request.path.starts_with("/world/zindleCommand/") && NeedsCorrections(uid, sent.Has("err"))) {
+  if (request.path.starts_with("/world/zindleCommand/") && NeedsCorrections(uid, replyBody.Has("err"))) {
     Json pushes = Json::List();
-    for (const Json& part : {sent["async"], Corrections(uid)}) {
+    for (const Json& part : {replyBody["async"], Corrections(uid)}) {
       for (const Json& push : part.Items()) pushes.Append(push);
     }
-    sent.Set("async", pushes);
+    replyBody.Set("async", pushes);
   }
-  return {200, Hux::JSON::Stringify(sent)};
+  return {200, Hux::JSON::Stringify(replyBody)};
 }
 
 // Whether the reply to a command has to correct the player's client. Corrections also undo what the client has done

@@ -103,7 +103,7 @@ Ground::Ground(const Continent& drawn, const std::string& cid)
 bool Ground::IsInCombat(EntityData& entity) const { return WorldShared::CombatUtils::IsInCombat(*this, entity); }
 
 void Ground::Add(const std::shared_ptr<ObjectData>& object) {
-  if (const auto known = caches_.objectLookup.Get(object->oid)) Remove(known);
+  if (const auto previous = caches_.objectLookup.Get(object->oid)) Remove(previous);
   caches_.objectMap->Add(object);
   caches_.objectLookup.Add(object);
 }

@@ -160,8 +160,8 @@ void Players::EndSession(Json player) const {
 std::vector<Json> Players::Pushes(std::int64_t uid) const {
   std::vector<Json> pushes;
   for (const std::string& name : state_.Names(PushesOf(uid))) {
-    const Json& kept = state_[name];
-    pushes.push_back(kept.Has("push") ? kept["push"] : kept);  // older versions saved only the push itself
+    const Json& record = state_[name];
+    pushes.push_back(record.Has("push") ? record["push"] : record);  // older versions saved only the push itself
   }
   return pushes;
 }
@@ -171,10 +171,10 @@ bool Players::AddPush(Json player, const Json& push, bool isConnected) const {
   constexpr std::size_t kMaxWaiting = 2000;
   if (!player.Has("session")) return false;
   const std::string start = PushesOf(Uid(player));
-  const std::vector<std::string> waiting = state_.Names(start, kMaxWaiting);
+  const std::vector<std::string> waitingPushes = state_.Names(start, kMaxWaiting);
   const bool isGone =
-      !isConnected && !waiting.empty() && state_[waiting[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
-  if (isGone || waiting.size() == kMaxWaiting) {
+      !isConnected && !waitingPushes.empty() && state_[waitingPushes[0]]["ts"].Integer(nowMS_) < nowMS_ - kPatienceMS;
+  if (isGone || waitingPushes.size() == kMaxWaiting) {
     EndSession(player);
     return false;
   }

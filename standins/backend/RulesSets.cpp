@@ -58,9 +58,9 @@ class JsonJoiner {
     const std::span<const Json> levels = row["levels"].Items();
     const auto keyOf = [&](std::size_t level) { return fmt::format("{}_{:02}", key, level); };
     for (std::size_t level = 0; level < levels.size(); ++level) {
-      Json own = Json::Table({{"Level", level}});
-      if (level + 1 < levels.size()) own.Set("UpgradesTo", keyOf(level + 1));
-      AddRow(keyOf(level), {&own, &row, &levels[level]});
+      Json levelFields = Json::Table({{"Level", level}});
+      if (level + 1 < levels.size()) levelFields.Set("UpgradesTo", keyOf(level + 1));
+      AddRow(keyOf(level), {&levelFields, &row, &levels[level]});
     }
   }
 
@@ -110,9 +110,9 @@ std::string JoinCsv(const Fragments& fragments) {
   std::string_view header;
   for (const auto& [path, text] : fragments) {
     std::string_view rest = text;
-    const std::string_view own = TakeHeader(rest);
-    if (header.empty()) joined = header = own;
-    if (own != header) throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
+    const std::string_view fileHeader = TakeHeader(rest);
+    if (header.empty()) joined = header = fileHeader;
+    if (fileHeader != header) throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
     joined += '\n';
     joined += rest;
   }

@@ -82,12 +82,12 @@ void AddSite(Ground& ground, const std::string& name, const Json& site, std::int
     entity->ts = 1;
     return entity;
   };
-  const auto middle = make(EntityType::SacredSite, name, ReadPlace(site["pos"]));
-  ground.Add(middle);
+  const auto center = make(EntityType::SacredSite, name, ReadPlace(site["pos"]));
+  ground.Add(center);
   const Json& posts = site["posts"];
   for (std::size_t i = 0; i < posts.Size(); ++i) {
     const auto post = make(EntityType::ControlPoint, fmt::format("{}-{}", name, i), ReadPlace(posts[i]));
-    post->ssPos = middle->pos;
+    post->ssPos = center->pos;
     EntityAttribute attribute;
     attribute.type = EntityAttribute::SACRED_SITE_CP_INDEX;
     attribute.data = static_cast<double>(i);
@@ -183,26 +183,26 @@ std::string World::StateName(std::string_view kind, std::string_view id) const {
 
 void World::Load(Call& call) {
   const bool isIsland = cid_ != kContinent;
-  const Continent drawn = ReadContinent(call.package, isIsland ? kIsland : kContinent);
-  properties = drawn.data["properties"];
-  hexTypes = Hux::PackText(drawn.hexTypes);
-  hexTiers = Hux::PackText(drawn.hexTiers);
-  ground_ = std::make_unique<Ground>(drawn, cid_);
+  const Continent continent = ReadContinent(call.package, isIsland ? kIsland : kContinent);
+  properties = continent.data["properties"];
+  hexTypes = Hux::PackText(continent.hexTypes);
+  hexTiers = Hux::PackText(continent.hexTiers);
+  ground_ = std::make_unique<Ground>(continent, cid_);
   patrols.clear();
   reserved_.clear();
-  AddObjects(drawn.data["objects"]);
+  AddObjects(continent.data["objects"]);
   if (isIsland) {
     const Json player = call.players.Find(IdOf(std::string_view(cid_).substr(kNameOfIsland.size())));
-    AddObjects(drawn.data["sides"][player["user"]["faction"].Text()]);
+    AddObjects(continent.data["sides"][player["user"]["faction"].Text()]);
   }
-  for (const Json& outpost : drawn.data["outposts"].Items()) AddOutpost(outpost);
+  for (const Json& outpost : continent.data["outposts"].Items()) AddOutpost(outpost);
   std::int32_t number = 0;
-  for (const auto& [name, site] : drawn.data["sites"].Members()) AddSite(*ground_, std::string(name), site, number++);
-  Json forAlliances = drawn.data["forAlliances"].DeepCopy();
+  for (const auto& [name, site] : continent.data["sites"].Members()) AddSite(*ground_, std::string(name), site, number++);
+  Json forAlliances = continent.data["forAlliances"].DeepCopy();
   for (const Json& home : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(home));
   forAlliances.Remove("homes");
   AddObjects(forAlliances);
-  for (const Json& neighbor : drawn.data["neighbors"].Items()) {
+  for (const Json& neighbor : continent.data["neighbors"].Items()) {
     const ComputerPlayer* person = call.Get<PeopleBook>().Find(neighbor["uid"].Integer());
     if (!person) throw std::runtime_error(fmt::format("unknown uid {} of a neighbor", neighbor["uid"].ToText()));
     AddNeighbor(*person, neighbor);
@@ -394,9 +394,9 @@ void World::Put(Call& call, EntityData entity) {
   GiveHealth(*ground_, entity);
   const Sectors past = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
-  if (Json own = call.players.Find(entity.uid)["world"]["userEntities"]; own.IsList()) {
-    const auto same = std::ranges::find(own.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
-    own.Set(static_cast<std::size_t>(same - own.Items().begin()), record);
+  if (Json entities = call.players.Find(entity.uid)["world"]["userEntities"]; entities.IsList()) {
+    const auto same = std::ranges::find(entities.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
+    entities.Set(static_cast<std::size_t>(same - entities.Items().begin()), record);
   } else {
     call.world[StateName(kEntity, entity.eid)] = record;
   }
@@ -408,9 +408,9 @@ void World::Put(Call& call, EntityData entity) {
 }
 
 void World::Remove(Call& call, const Entity& entity) {
-  if (Json own = call.players.Find(entity->uid)["world"]["userEntities"]; own.IsList()) {
-    for (std::size_t i = own.Size(); i-- > 0;) {
-      if (own[i]["eid"].Text() == entity->eid) own.Remove(i);
+  if (Json entities = call.players.Find(entity->uid)["world"]["userEntities"]; entities.IsList()) {
+    for (std::size_t i = entities.Size(); i-- > 0;) {
+      if (entities[i]["eid"].Text() == entity->eid) entities.Remove(i);
     }
   } else {
     call.world[StateName(kEntity, entity->eid)] = drawn_.contains(entity->eid) ? Json::Table({{"eid", ""}}) : Json();

@@ -150,11 +150,11 @@ TEST(WorldTest, OverviewShowsFriendsAndGoalsOfAlliances) {
   backend.Act([&](Call& call) {
     call.player = call.players.Find(1001);
     Routes::Find("GET /world/entitiesForOverview")->handler(call);
-    const std::int64_t own = BaseOf(call)->aid;
+    const std::int64_t ownAid = BaseOf(call)->aid;
     for (const Json& record : call.result.Items()) {
       const auto entity = engine::ReadRecord<WorldShared::EntityData>(record, "the overview");
       ++shown[entity.type];
-      hasStrangers |= entity.type == WorldShared::EntityType::Base && entity.aid != own;
+      hasStrangers |= entity.type == WorldShared::EntityType::Base && entity.aid != ownAid;
     }
   });
   EXPECT_GT(shown[WorldShared::EntityType::Base], 1);

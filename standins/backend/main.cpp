@@ -184,16 +184,16 @@ std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** w
 // Applies the switches in the command that are meant for this program, and removes them from it. Its first word is the
 // program to run.
 void TakeFromCommand(Settings& settings) {
-  char** kept = settings.command + 1;
-  for (char** word = kept; *word;) {
-    if (const std::size_t taken = Take({kToPlay, kToTry}, word, settings)) {
-      word += taken;
+  char** out = settings.command + 1;
+  for (char** word = out; *word;) {
+    if (const std::size_t count = Take({kToPlay, kToTry}, word, settings)) {
+      word += count;
     } else {
-      for (std::size_t heeded = Take({kSharedWithClient}, word, settings); heeded > 1; --heeded) *kept++ = *word++;
-      *kept++ = *word++;
+      for (std::size_t heeded = Take({kSharedWithClient}, word, settings); heeded > 1; --heeded) *out++ = *word++;
+      *out++ = *word++;
     }
   }
-  *kept = nullptr;
+  *out = nullptr;
 }
 
 // Blocks signals in this thread and all that it starts, so that `Wait` gets them one by one.
@@ -263,35 +263,35 @@ std::string FolderOfBackendAt(int port) {
 
 // Tells the player why there is no backend to play on, and what to do about it. `isGame`: the port is held by another
 // game, which players with a saved town of their own do not join.
-void TellWhatIsTaken(const Backend::Options& wanted, std::error_code taken, bool isGame) {
-  if (taken == std::errc::address_in_use) {
+void TellWhatIsTaken(const Backend::Options& options, std::error_code error, bool isGame) {
+  if (error == std::errc::address_in_use) {
     fmt::print(
         stderr,
         "Port {0} is taken by another program. End that program, or use another port: --backend http://127.0.0.1:{1}\n",
-        wanted.port, wanted.port + 1);
+        options.port, options.port + 1);
     if (isGame) {
       fmt::print(stderr, "If that is the game in which you have played before, rename {} to return there.\n",
-                 (wanted.state / "state.log").string());
+                 (options.state / "state.log").string());
     }
   } else {
     fmt::print(stderr,
                "The game is already running with the data in {}. End it, or choose another folder: --data FOLDER\n",
-               wanted.state.string());
+               options.state.string());
   }
 }
 
-int Serve(const Settings& settings, const sigset_t& held) {
+int Serve(const Settings& settings, const sigset_t& signals) {
   const std::filesystem::path& state = settings.backend.state;
   std::optional<Backend> backend;
   std::function<bool()> takeOver;
-  if (const std::error_code taken = Start(backend, settings.backend)) {
+  if (const std::error_code error = Start(backend, settings.backend)) {
     // The player can use a backend with the same folder, or any if there is no town in this folder yet. A trial uses
     // none, as it would leave a town behind in somebody's world.
     const bool mayJoin = settings.command && !state.empty();
     const std::string folder = mayJoin ? FolderOfBackendAt(settings.backend.port) : "";
     const bool isSame = !folder.empty() && folder == std::filesystem::weakly_canonical(state).string();
     if (folder.empty() || (!isSame && std::filesystem::exists(state / "state.log"))) {
-      TellWhatIsTaken(settings.backend, taken, !folder.empty());
+      TellWhatIsTaken(settings.backend, error, !folder.empty());
       return kAlreadyInUse;
     }
     // The other backend ends with its own command. Returns false until then. If the attempt fails for any other reason,
@@ -312,7 +312,7 @@ int Serve(const Settings& settings, const sigset_t& held) {
     fmt::print("{} serves {}\n", files->Url(), settings.files);
   }
   std::fflush(stdout);
-  return Wait(held, settings, std::move(takeOver));
+  return Wait(signals, settings, std::move(takeOver));
 }
 
 }  // namespace
@@ -330,9 +330,9 @@ int main(int, char** words) try {
       TakeFromCommand(settings);
       break;
     }
-    const std::size_t taken = Take({kToPlay, kToTry, kToServe}, words, settings);
-    if (taken == 0) throw Misunderstood{*words};
-    words += taken - 1;
+    const std::size_t count = Take({kToPlay, kToTry, kToServe}, words, settings);
+    if (count == 0) throw Misunderstood{*words};
+    words += count - 1;
   }
   std::filesystem::path& state = settings.backend.state;
   if (state.empty() && !settings.isTrial) state = engine::directories::Persistent() + "/backend";

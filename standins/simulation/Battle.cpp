@@ -53,9 +53,9 @@ Vec3 VectorOf(Point point) { return {static_cast<float>(point.x) / kOne, 0, stat
 void HandOver(const Snapshot& snapshot, WylCombatSim::FablerInfo& fabler) {
   constexpr std::string_view kEncoding = Snapshot::kEncoding;
   char* const buffer = static_cast<char*>(fabler.ptrSymbioteBuffer);
-  const bool fits = buffer && snapshot.text.size() < WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
+  const bool hasRoom = buffer && snapshot.text.size() < WylCombatSim::FablerInfo::SIZE_SYMBIOTE;
   fabler.numSnapBufBytesUsed = 0;
-  if (!fits) return LogError("A snapshot of {} bytes is too large", snapshot.text.size());
+  if (!hasRoom) return LogError("A snapshot of {} bytes is too large", snapshot.text.size());
   buffer[snapshot.text.copy(buffer, snapshot.text.size())] = '\0';
   fabler.oskelSnapshotVersion = WylCombatSim::FablerInfo::SIMBLOB_VERSION;
   fabler.numSnapBufBytesUsed = static_cast<std::int32_t>(snapshot.text.size());
@@ -153,9 +153,9 @@ void Battle::Impl::Follow() {
     const auto parts = [](const auto& each) {
       return std::tie(each.entity0, each.entity1, each.eventType, each.intParam0, each.intParam1, each.floatParam0);
     };
-    const auto known = std::ranges::find(alreadyTold, parts(event), parts);
-    if (known == alreadyTold.end()) return false;
-    alreadyTold.erase(known);
+    const auto toldEvent = std::ranges::find(alreadyTold, parts(event), parts);
+    if (toldEvent == alreadyTold.end()) return false;
+    alreadyTold.erase(toldEvent);
     return true;
   };
   stepEvents.events.erase(std::remove_if(first, stepEvents.events.end(), wasTold), stepEvents.events.end());
@@ -218,10 +218,10 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
   self.stepEvents = {};
   if (self.rules) self.Begin();
   const std::int32_t leap = frame.timeWarpInfo.fastForwardFrame;
-  const std::int32_t wanted = leap != -1 ? leap : frame.tickInfo.tickFrame;
+  const std::int32_t targetFrame = leap != -1 ? leap : frame.tickInfo.tickFrame;
   bool isLoaded = false;
   if (!self.rules) {
-    self.state.frame = wanted;
+    self.state.frame = targetFrame;
   } else if (fabler.flagsJsonDesires & WylCombatSim::FablerInfo::SNAPACT_LoadFromJson) {
     const char* text = static_cast<const char*>(fabler.ptrSymbioteBuffer);
     const std::size_t length = text ? strnlen(text, WylCombatSim::FablerInfo::SIZE_SYMBIOTE) : 0;
@@ -230,9 +230,9 @@ void Battle::Process(WylCombatSim::SimLogicStruct& frame, WylCombatSim::FablerIn
   } else if (self.isPaused) {
     self.TakeInbox();  // commands that become due during the pause are not late
     // A local battle skips the frames of a pause. A battle that follows a server catches up later.
-    if (self.isLocal) self.state.frame = std::max(self.state.frame, wanted);
+    if (self.isLocal) self.state.frame = std::max(self.state.frame, targetFrame);
   } else {
-    while (self.state.frame < wanted) {
+    while (self.state.frame < targetFrame) {
       if (self.isLocal) {
         self.Advance();
       } else {
@@ -512,9 +512,9 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
     const Kind* card = view.CardAt(player, slot);
     if (!card) return false;
     const Player& owner = *view.PlayerAt(player);
-    const Point wanted = PointOf(position);
+    const Point requestedPoint = PointOf(position);
     const Point deployPoint =
-        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, wanted).value_or(wanted);
+        DeployRules::FindPlace(*view.map, *card, player, owner.battleLine, requestedPoint).value_or(requestedPoint);
     fixedPosition = VectorOf(deployPoint);
     std::vector<View::Someone> covers = view.entities;
     std::erase_if(covers, [&](const auto& each) { return view.PlayerAt(each.player)->side != owner.side; });

@@ -246,17 +246,17 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   EXPECT_FALSE(battle.IsValidForDeploy(0, 0, {-5, 0, 0})) << "no card may be played before the battle begins";
   StepTo(kBegin);
   EXPECT_TRUE(battle.IsValidForDeploy(0, 0, {-5, 0, 0}));
-  Vec3 places[3], fixed;
-  ASSERT_TRUE(battle.GetDeployPreview(0, 3, {5, 0, 0}, places, fixed));
+  Vec3 positions[3], fixed;
+  ASSERT_TRUE(battle.GetDeployPreview(0, 3, {5, 0, 0}, positions, fixed));
   EXPECT_EQ(fixed.x, 5) << "a power must reach the enemy's side";
-  const Vec3 wanted = {15, 0, 1.5f};
-  ASSERT_TRUE(battle.GetDeployPreview(0, 0, wanted, places, fixed));
+  const Vec3 destination = {15, 0, 1.5f};
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, destination, positions, fixed));
   EXPECT_LE(fixed.x, 0) << "troops must be moved back to the player's own side";
-  EXPECT_TRUE(battle.IsValidForDeploy(0, 0, wanted));
+  EXPECT_TRUE(battle.IsValidForDeploy(0, 0, destination));
 
   const int before = Hand(0).m_deploySlotInfos[0].m_id;
   const float energy = battle.Energy(0);
-  EXPECT_TRUE(battle.Deploy(0, 0, wanted, kBegin + 15));
+  EXPECT_TRUE(battle.Deploy(0, 0, destination, kBegin + 15));
   EXPECT_FALSE(battle.Deploy(0, 8, {}, 1));
   EXPECT_FALSE(battle.Deploy(0, 0, {std::nanf(""), 0, 0}, 1));
   StepTo(kBegin + 14);
@@ -269,8 +269,8 @@ TEST_F(BattleTest, ACardCostsEnergyAndAnotherTakesItsPlace) {
   const std::vector<EntityInfo> squad = All("spear");
   ASSERT_EQ(squad.size(), 3u);
   for (std::size_t i = 0; i < 3; ++i) {
-    EXPECT_EQ(squad[i].position.x, places[i].x) << "the troops must land where the preview showed them";
-    EXPECT_EQ(squad[i].position.z, places[i].z);
+    EXPECT_EQ(squad[i].position.x, positions[i].x) << "the troops must land where the preview showed them";
+    EXPECT_EQ(squad[i].position.z, positions[i].z);
     EXPECT_EQ(squad[i].health, 100) << "a health of 99.5 must be rounded up";
     EXPECT_TRUE(HasFlag(squad[i].flags, kEF_Deploying));
   }
@@ -498,9 +498,9 @@ TEST_F(BattleTest, ArchersStayInCoverWhileEnemiesAreNear) {
   battle.DebugDeploy(0, HashOf("hut"), 1, {-5, 0, 0}, kBegin);
   StepTo(kBegin + 1);
   EXPECT_TRUE(HasFlag(All("hut")[0].flags, kEF_HasVacancy));
-  Vec3 places[2], fixed;
+  Vec3 positions[2], fixed;
   std::int32_t willCover[2];
-  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-8, 0, 0}, places, fixed, willCover));
+  ASSERT_TRUE(battle.GetDeployPreview(0, 0, {-8, 0, 0}, positions, fixed, willCover));
   EXPECT_THAT(willCover, testing::ElementsAre(1, 0)) << "the hut must have room for only one archer";
   battle.Deploy(0, 0, {-8, 0, 0}, kBegin + 2);
   StepTo(kBegin + 60);
@@ -724,11 +724,11 @@ TEST_F(BattleTest, OtherThreadsCanQueryAndCommandDuringSteps) {
     for (int i = 0; i < 600; ++i) battle.Step();
     isOver = true;
   });
-  Vec3 places[3], fixed;
+  Vec3 positions[3], fixed;
   int last = 0;
   while (!isOver) {
     battle.Deploy(0, last % 4, {-5, 0, 0}, 0);
-    battle.GetDeployPreview(0, 0, {-9, 0, 5}, places, fixed);
+    battle.GetDeployPreview(0, 0, {-9, 0, 5}, positions, fixed);
     battle.GetDeployThreats(0, 0, {9, 0, 5}, 50);
     battle.IsValidForDeploy(1, 2, {9, 0, 5});
     EXPECT_FALSE(battle.GetGrid()->cells.empty());

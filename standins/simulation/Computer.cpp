@@ -13,10 +13,10 @@ using namespace SimBridge;
 // faster. Without lookahead, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
-  const std::int64_t usual = course_.energy[kCP_Combat1], now = course_.energy[state_.phase];
+  const std::int64_t usualEnergy = course_.energy[kCP_Combat1], currentEnergy = course_.energy[state_.phase];
   const bool isHasty = player.isPerson && course_.lookahead == 0;
   std::int64_t frames = isHasty ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
-  if (now > usual) frames = std::max<std::int64_t>(frames * usual / now, 1);
+  if (currentEnergy > usualEnergy) frames = std::max<std::int64_t>(frames * usualEnergy / currentEnergy, 1);
   return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
 }
 

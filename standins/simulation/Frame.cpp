@@ -105,8 +105,8 @@ void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bo
   for (const std::vector<Card>* cards : {&player.hand, &player.queue}) {
     for (const Card& card : *cards) {
       const std::uint32_t hash = kindOf(card).hash;
-      const std::span known(upgrades.levels, static_cast<std::size_t>(upgrades.numIds));
-      if (std::ranges::any_of(known, [hash](const auto& unit) { return unit.id == hash; }) ||
+      const std::span knownUnits(upgrades.levels, static_cast<std::size_t>(upgrades.numIds));
+      if (std::ranges::any_of(knownUnits, [hash](const auto& unit) { return unit.id == hash; }) ||
           upgrades.numIds == PlayerUnitUpgradeInfo::MAX_UNITS)
         continue;
       upgrades.levels[upgrades.numIds++] = {hash, card.level, card.buffs};

@@ -175,40 +175,40 @@ void Map::ClearBuildings() {
   layout_ = 0;
 }
 
-void Map::Build(Point middle, std::int32_t radius, int change) {
+void Map::Build(Point center, std::int32_t radius, int change) {
   const auto cellsTo = [this](std::int64_t length, int limit) {
     return static_cast<int>(std::clamp<std::int64_t>(length / precision_, 0, limit));
   };
-  const std::int64_t x = std::int64_t{middle.x} - offset_.x, z = std::int64_t{middle.z} - offset_.z;
+  const std::int64_t x = std::int64_t{center.x} - offset_.x, z = std::int64_t{center.z} - offset_.z;
   const int lastColumn = cellsTo(x + radius, width_ - 1);
   const int lastRow = cellsTo(z + radius, height_ - 1);
   for (int row = cellsTo(z - radius, height_ - 1); row <= lastRow; ++row) {
     for (int column = cellsTo(x - radius, width_ - 1); column <= lastColumn; ++column) {
       const int cell = row * width_ + column;
-      if (DistanceSquared(MiddleOf(cell), middle) >= SquareOf(radius)) continue;
+      if (DistanceSquared(MiddleOf(cell), center) >= SquareOf(radius)) continue;
       auto& count = buildings_[static_cast<std::size_t>(cell)];
       count = static_cast<std::uint8_t>(count + change);
     }
   }
   const std::uint64_t key =
-      std::uint64_t{static_cast<std::uint32_t>(middle.x)} << 32 | static_cast<std::uint32_t>(middle.z ^ radius << 8);
+      std::uint64_t{static_cast<std::uint32_t>(center.x)} << 32 | static_cast<std::uint32_t>(center.z ^ radius << 8);
   layout_ += static_cast<std::uint64_t>(change) * Mix(key);
 }
 
 std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t reach, std::int32_t lowestX,
                                        std::int32_t highestX) const {
-  const auto fits = [&](Point candidate) {
+  const auto isAllowed = [&](Point candidate) {
     return candidate.x >= lowestX && candidate.x <= highestX && CanStand(candidate, isAir);
   };
-  if (fits(point)) return point;
+  if (isAllowed(point)) return point;
   std::optional<Point> nearest;
   std::int64_t shortest = SquareOf(reach) + 1;
   for (int cell = 0; cell < width_ * height_; ++cell) {
-    const Point middle = MiddleOf(cell);
-    const std::int64_t distance = DistanceSquared(middle, point);
-    if (distance >= shortest || !fits(middle)) continue;
+    const Point center = MiddleOf(cell);
+    const std::int64_t distance = DistanceSquared(center, point);
+    if (distance >= shortest || !isAllowed(center)) continue;
     shortest = distance;
-    nearest = middle;
+    nearest = center;
   }
   return nearest;
 }
@@ -251,17 +251,17 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   Distances& distances = ways_[{layout_, goal, radius}];
   distances.assign(flags_.size(), kUnreachable);
   distances[static_cast<std::size_t>(goal)] = 0;
-  const Point middle = MiddleOf(goal);
+  const Point center = MiddleOf(goal);
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
-  const auto isFree = [&](int cell) { return IsFree(cell, middle, reachSquared); };
+  const auto isFree = [&](int cell) { return IsFree(cell, center, reachSquared); };
 
   // Visits cells by increasing distance. The ring has a list of cells for each of the next distances.
   std::array<std::vector<int>, 8> ring;
   ring[0].push_back(goal);
-  std::size_t waiting = 1;
-  for (std::uint32_t distance = 0; waiting > 0 && distance < kUnreachable - 8; ++distance) {
+  std::size_t waitingCells = 1;
+  for (std::uint32_t distance = 0; waitingCells > 0 && distance < kUnreachable - 8; ++distance) {
     std::vector<int>& reached = ring[distance % ring.size()];
-    waiting -= reached.size();
+    waitingCells -= reached.size();
     for (const int cell : reached) {
       if (distances[static_cast<std::size_t>(cell)] != distance) continue;  // there was a shorter way
       ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
@@ -270,7 +270,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
         if (CutsCorner(cell, width_, step, isFree)) return;
         distances[static_cast<std::size_t>(next)] = length;
         ring[length % ring.size()].push_back(next);
-        ++waiting;
+        ++waitingCells;
       });
     }
     reached.clear();
@@ -309,9 +309,9 @@ Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
   for (int i = 0; i < kFarthest; ++i) {
     const int following = NextCell(distances, cell);
     if (following == cell) break;
-    const Point middle = MiddleOf(following);
-    if (i > 0 && !IsStraight(from, middle, to, reachSquared)) break;
-    next = middle;
+    const Point center = MiddleOf(following);
+    if (i > 0 && !IsStraight(from, center, to, reachSquared)) break;
+    next = center;
     cell = following;
   }
   return next;

@@ -50,8 +50,8 @@ class Map {
 
   std::uint64_t Layout() const { return layout_; }  // a hash of all buildings and their positions
   void ClearBuildings();
-  void AddBuilding(Point middle, std::int32_t radius) { Build(middle, radius, 1); }
-  void RemoveBuilding(Point middle, std::int32_t radius) { Build(middle, radius, -1); }
+  void AddBuilding(Point center, std::int32_t radius) { Build(center, radius, 1); }
+  void RemoveBuilding(Point center, std::int32_t radius) { Build(center, radius, -1); }
 
   bool IsInside(Point point) const { return CellAt(point) >= 0; }
   bool CanStand(Point point, bool isAir) const;  // whether a unit can be there, on foot or in the air
@@ -75,7 +75,7 @@ class Map {
   int CellAt(Point point) const;  // -1: outside
   Point MiddleOf(int cell) const;
   bool IsGround(int cell) const;
-  void Build(Point middle, std::int32_t radius, int change);
+  void Build(Point center, std::int32_t radius, int change);
   bool IsFree(int cell, Point to, std::int64_t reachSquared) const;
   bool IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const;
   const Distances& DistancesTo(Point to, std::int32_t radius);

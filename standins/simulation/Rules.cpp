@@ -223,9 +223,9 @@ class RulesMaker {
   }
 
   std::int32_t KindOf(const EntityConfig& row) const {
-    const auto is = [&row](const auto& entry) { return &entry.row == &row; };
+    const auto isRow = [&row](const auto& entry) { return &entry.row == &row; };
     return static_cast<std::int32_t>(
-        std::distance(tables_.EntityConfigs.begin(), std::ranges::find_if(tables_.EntityConfigs, is)));
+        std::distance(tables_.EntityConfigs.begin(), std::ranges::find_if(tables_.EntityConfigs, isRow)));
   }
 
   void FillAttack(Kind& kind, const EntityConfig& row) const {
@@ -233,9 +233,9 @@ class RulesMaker {
     kind.damage = striker.Damage;
     kind.shots = std::clamp(row.ClipSize != 0 ? row.ClipSize : striker.ClipSize, 1, 100);
     const AttackConfig none;
-    const AttackConfig* own = tables_.AttackConfigs.Find(row.AttackConfig);
+    const AttackConfig* ownAttack = tables_.AttackConfigs.Find(row.AttackConfig);
     const AttackConfig* last = tables_.AttackConfigs.Find(striker.AttackConfig);
-    const AttackConfig& attack = own ? *own : none;
+    const AttackConfig& attack = ownAttack ? *ownAttack : none;
     const AttackConfig& area = attack.RadiusAoE == 0 && last ? *last : attack;
     if (area.Type != "None") kind.areaLength = ToFixed(area.RadiusAoE);
     if (area.Type == "Rect") kind.areaWidth = ToFixed(area.ConeDegrees);
@@ -367,18 +367,18 @@ bool Rules::CanEnter(const Kind& kind, const Kind& cover) {
 }
 
 std::shared_ptr<const Rules> Rules::Read(const fs::path& folder) {
-  struct Kept {
+  struct CachedRules {
     std::string stamp;
     std::shared_ptr<const Rules> rules;
   };
   static std::mutex mutex;
-  static std::map<fs::path, Kept> all;
+  static std::map<fs::path, CachedRules> all;
   try {
     std::lock_guard lock(mutex);
     const std::string stamp = StampOf(folder);
-    Kept& kept = all[folder];
-    if (!kept.rules || kept.stamp != stamp) kept = {stamp, RulesMaker(folder).Make()};
-    return kept.rules;
+    CachedRules& cached = all[folder];
+    if (!cached.rules || cached.stamp != stamp) cached = {stamp, RulesMaker(folder).Make()};
+    return cached.rules;
   } catch (const std::exception& fault) {
     LogError("Battles cannot read the rules in {}: {}", folder.native(), fault.what());
     return nullptr;

@@ -58,15 +58,15 @@ std::optional<Point> DeployRules::FindPlace(const Map& map, const Kind& kind, in
 
 // Squads stand in rows of four, the first one in front. In each row, every second unit stands a step behind, so that
 // all of them are visible from the side.
-Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle,
+Point DeployRules::PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center,
                                 int member) {
   constexpr int kRow = 4;
   const int row = member / kRow;
   const int inRow = std::min(kind.squadSize - row * kRow, kRow);
   const std::int32_t forward = side == Side_1 ? -1 : 1, distance = rules.formationDistance;
-  const Point position = {middle.x - forward * (2 * row + member % 2) * distance,
-                          middle.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
-  return kind.isPower || map.CanStand(position, kind.isAir) ? position : middle;
+  const Point position = {center.x - forward * (2 * row + member % 2) * distance,
+                          center.z + (2 * (member % kRow) - (inRow - 1)) * (distance / 2)};
+  return kind.isPower || map.CanStand(position, kind.isAir) ? position : center;
 }
 
 // ---- The order of a step
@@ -153,11 +153,11 @@ Turn::Played Turn::Deploy(int index, int slot, Point wanted) {
   return Played::Yes;
 }
 
-void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point middle) {
+void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point center) {
   const int side = state_.players[static_cast<std::size_t>(player)].side;
   const std::int32_t index = rules_.Find(kind.hash);
   for (int i = 0; i < kind.squadSize; ++i) {
-    Spawn({index, player, level, DeployRules::PlaceInSquad(map_, rules_, kind, side, middle, i), 0, false, 0,
+    Spawn({index, player, level, DeployRules::PlaceInSquad(map_, rules_, kind, side, center, i), 0, false, 0,
            kind.deployDelay});
   }
 }
@@ -171,12 +171,12 @@ void Turn::RetryDeploys() {
 
 // Destroys one of the player's buildings, the main one last.
 void Turn::KillBuilding(int player) {
-  Entity* chosen = nullptr;
+  Entity* victim = nullptr;
   for (const Building& building : state_.players[static_cast<std::size_t>(player)].buildings) {
     Entity* entity = state_.Find(building.entity);
-    if (entity && entity->IsAlive() && (!chosen || KindOf(*chosen).isMain)) chosen = entity;
+    if (entity && entity->IsAlive() && (!victim || KindOf(*victim).isMain)) victim = entity;
   }
-  if (chosen) chosen->Set(kEF_Kill, true);
+  if (victim) victim->Set(kEF_Kill, true);
 }
 
 // ---- Spawning
@@ -225,9 +225,9 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
     Birth child = birth;
     child.kind = kind.children[i];
     const std::uint64_t childId = Spawn(child);
-    if (Entity* made = state_.Find(childId)) {
-      made->parent = id;
-      made->index = static_cast<std::int32_t>(i);
+    if (Entity* childEntity = state_.Find(childId)) {
+      childEntity->parent = id;
+      childEntity->index = static_cast<std::int32_t>(i);
     }
   }
   return id;
@@ -277,14 +277,14 @@ void Turn::HatchBroods() {
                                          .level = parent.level + brood.levels,
                                          .place = BroodOrigin(parent),
                                          .spawner = parent.id});
-      if (Entity* made = state_.Find(power)) made->waypoint = parent.place;
+      if (Entity* powerEntity = state_.Find(power)) powerEntity->waypoint = parent.place;
       continue;
     }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
-    const Point middle = map_.NearestPlace(BroodOrigin(parent), born.isAir, 8 * kMetre).value_or(parent.place);
+    const Point center = map_.NearestPlace(BroodOrigin(parent), born.isAir, 8 * kMetre).value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {
       Spawn({brood.kind, parent.player, parent.level + brood.levels,
-             DeployRules::PlaceInSquad(map_, rules_, born, side, middle, member), 0, false, parent.id,
+             DeployRules::PlaceInSquad(map_, rules_, born, side, center, member), 0, false, parent.id,
              born.deployDelay});
     }
   }

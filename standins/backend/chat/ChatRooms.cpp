@@ -47,11 +47,11 @@ std::string TextOfEmoji(const Json& emoji) {
 
 // Returns the friendly battle that a message offers the player's alliance. Null unless it is the player's own open
 // challenge.
-Json OfferedBattle(Call& call, std::string_view room, const Json& given) {
-  const std::string own = fmt::format("{}{}", OwnAid(call), ChatRooms::kPostfix);
+Json OfferedBattle(Call& call, std::string_view room, const Json& attributes) {
+  const std::string allianceRoom = fmt::format("{}{}", OwnAid(call), ChatRooms::kPostfix);
   const Json challenge = ChallengeOf(call, call.Uid());
-  const bool isOpen = !challenge.IsNull() && challenge["fbId"] == given["data"]["fbId"];
-  return given.Has("friendlyBattles") && room == own && isOpen ? challenge.DeepCopy() : Json();
+  const bool isOpen = !challenge.IsNull() && challenge["fbId"] == attributes["data"]["fbId"];
+  return attributes.Has("friendlyBattles") && room == allianceRoom && isOpen ? challenge.DeepCopy() : Json();
 }
 
 // Replaces offensive words with asterisks.
@@ -152,12 +152,12 @@ void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid)
 void ChatRooms::ShutOut(Call& call, std::int64_t uid) {
   const Json player = call.players.Find(uid);
   if (player.IsNull()) return;
-  std::set<std::string> own;
-  for (const Room& room : RoomsOf(call, player)) own.insert(room.name);
-  call.Afterwards([this, uid, own] {
+  std::set<std::string> ownRooms;
+  for (const Room& room : RoomsOf(call, player)) ownRooms.insert(room.name);
+  call.Afterwards([this, uid, ownRooms] {
     const std::lock_guard lock(mutex_);
     for (Client* client : clients_) {
-      if (client->uid == uid) std::erase_if(client->rooms, [&](const auto& room) { return !own.contains(room); });
+      if (client->uid == uid) std::erase_if(client->rooms, [&](const auto& room) { return !ownRooms.contains(room); });
     }
   });
 }
@@ -292,9 +292,9 @@ bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view t
 }
 
 void ChatRooms::Shout(Call& call, std::string_view text) {
-  const std::string shown = AsWritten(text);
-  if (!MaySay(call, "global", shown)) return;
-  Say(call, call.Uid(), fmt::format("general{}", kPostfix), shown, Json::Table({{"shout", true}}));
+  const std::string cleanText = AsWritten(text);
+  if (!MaySay(call, "global", cleanText)) return;
+  Say(call, call.Uid(), fmt::format("general{}", kPostfix), cleanText, Json::Table({{"shout", true}}));
 }
 
 // ---- Messages

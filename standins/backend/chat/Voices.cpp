@@ -41,8 +41,8 @@ void Speak(Call& call, std::span<const ComputerPlayer> people, const std::string
   for (const Json& item : ChatRooms::SaidIn(call, room)) saidAt[voices.Translate(item["text"].Text(), "en")] = ++oldest;
   std::vector<std::pair<const ComputerPlayer*, std::string>> choice;
   for (const ComputerPlayer& person : people) {
-    const Json own = voices.text["characters"][person.character][kind];
-    const Json lines = own.IsNull() ? voices.text[kind] : own;
+    const Json ownLines = voices.text["characters"][person.character][kind];
+    const Json lines = ownLines.IsNull() ? voices.text[kind] : ownLines;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
       const auto found = saidAt.find(voices.Translate(line.Text(), "en"));

@@ -99,16 +99,16 @@ void ShowOnMap(Call& call, std::int64_t uid) {
 
 void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
   for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
-  const auto own = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // a copy: the loop changes it
-  for (const World::Entity& entity : own) {
+  const auto entities = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // a copy: the loop changes it
+  for (const World::Entity& entity : entities) {
     if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
   }
 }
 
 void BeginAll(Call& call) {
   if (call.world.Has(kList)) return;
-  const Json& drawn = call.Get<PeopleBook>().text["alliances"];
-  for (const auto& [tag, alliance] : drawn.Members()) Found(call, tag, alliance);
+  const Json& alliances = call.Get<PeopleBook>().text["alliances"];
+  for (const auto& [tag, alliance] : alliances.Members()) Found(call, tag, alliance);
   for (const ComputerPlayer& person : call.Get<PeopleBook>().people) {
     if (!person.alliance.empty()) ShowOnMap(call, person.uid);
   }
@@ -347,10 +347,10 @@ void TellChange(Call& call, const Json& alliance, std::string_view message) {
 }
 
 bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, std::int64_t count) {
-  Json kept = TableAt(alliance, fmt::format("res.{}", resource));
-  if (kept["v"].Integer() + count < 0) return false;
-  kept.Set("v", kept["v"].Integer() + count);
-  TellMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", kept["v"]}}));
+  Json balance = TableAt(alliance, fmt::format("res.{}", resource));
+  if (balance["v"].Integer() + count < 0) return false;
+  balance.Set("v", balance["v"].Integer() + count);
+  TellMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", balance["v"]}}));
   return true;
 }
 
@@ -404,14 +404,14 @@ void ShowAlliance(Call& call, EntityData& entity) { Mark(entity, AllianceOf(call
 // ---- Data for clients
 
 Json MemberFor(Call& call, std::int64_t uid) {
-  const Json kept = AllianceOf(call, uid)["members"][KeyOf(uid)];
-  std::int64_t active = kept["active"].Integer();
+  const Json membership = AllianceOf(call, uid)["members"][KeyOf(uid)];
+  std::int64_t active = membership["active"].Integer();
   // Computer players look in every day, whether or not they do anything.
   if (uid < Players::kFirstUid) active = std::max(active, call.Now() - kHour * (1 + uid % 20));
   return Json::Table({{"uid", uid},
                       {"name", NameOf(call, uid)},
-                      {"rank", kept["rank"]},
-                      {"time_join", kept["joined"]},
+                      {"rank", membership["rank"]},
+                      {"time_join", membership["joined"]},
                       {"login_time_last", active},
                       {"time_last_active", active},
                       {"dr_ts", call.players.Find(uid)["mayAskForItem"].Integer()},

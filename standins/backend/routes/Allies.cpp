@@ -72,9 +72,9 @@ std::string March(Call& call, std::int64_t uid, HexPos near, const char* route, 
   for (const char* cost : {"pve", "rally"}) {  // nothing else refills these for computer players
     TableAt(call.player, std::string("account.res.") + cost).Set("v", kEnough);
   }
-  const Json own = std::exchange(call.data, order);
+  const Json previousData = std::exchange(call.data, order);
   Routes::Find(route)->handler(call);
-  call.data = own;
+  call.data = previousData;
   return std::string(call.result["err"].Text());
 }
 
@@ -177,11 +177,11 @@ std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, doubl
 
 // Tries the newest members first, because the others are needed to join rallies and to help bases.
 void SendToSite(Call& call, std::int64_t aid, const EntityData& site) {
-  EntityData wanted = site;
-  wanted.aid = aid;
+  EntityData claimedSite = site;
+  claimedSite.aid = aid;
   const std::vector<std::int64_t> members = MembersOf(call, aid);
   const auto isSent = [&](std::int64_t uid) {
-    return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), wanted, uid) &&
+    return !RallyUtils::IsUserInvolvedOrEnrouteTo(World::Of(call).Context(), claimedSite, uid) &&
            Help(call, uid, site).empty();
   };
   std::find_if(members.rbegin(), members.rend(), isSent);
@@ -213,11 +213,11 @@ std::string RallySomewhere(Call& call, std::int64_t uid) {
   const World::Entity home = HomeOf(call, uid);
   const HexPos from = home ? home->pos.next : HexPos(ground.continent().Width() / 2, ground.continent().Height() / 2);
   const auto find = [&](bool isOutpost) {
-    const auto fits = [&](HexPos pos) {
+    const auto isTarget = [&](HexPos pos) {
       const World::Entity owner = ground.continent().GetOwnerAt(pos);
       return isOutpost ? owner && CombatUtils::IsNPCBase(*owner) : RallyUtils::CanStartRallyHarvest(ground, pos);
     };
-    return HexUtils::IterateBFS(from, fits, nullptr, ground.continent().Width());
+    return HexUtils::IterateBFS(from, isTarget, nullptr, ground.continent().Width());
   };
   const bool isOutpostFirst = call.world["rallies"]["count"].Integer() % 2 == 0;
   std::string refusal = "no target found for a rally";

@@ -102,9 +102,9 @@ void MoveAway(Call& call, EntityData base) {
 void ApplyEndedTimers(Call& call) {
   constexpr double kBattle = 60;  // seconds until the next try if there is a battle
   World& world = World::Of(call);
-  const World::Entity known = world.FindEntity(call.data["eid"].Text());
-  if (!known) return;
-  EntityData base = *known;
+  const World::Entity entity = world.FindEntity(call.data["eid"].Text());
+  if (!entity) return;
+  EntityData base = *entity;
   const bool hasFallen = HasFallen(world, base);
   if (world.Context().IsInCombat(base)) {
     call.Later(kBattle, ApplyEndedTimers, call.data);

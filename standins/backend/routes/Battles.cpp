@@ -363,8 +363,8 @@ void SendScores(Call& call) {
   constexpr std::size_t kMaxAtOnce = 100;
   Json ids = Json::List();
   Json scores = Json::List();
-  const Json wanted = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
-  for (const Json& id : wanted.Items() | std::views::take(kMaxAtOnce)) {
+  const Json battleIds = Hux::JSON::Parse(call.data["inquiry"].Text())["listUuidBattleKnobIds"];
+  for (const Json& id : battleIds.Items() | std::views::take(kMaxAtOnce)) {
     const Json battle = FindBattle(call, id.Text());
     if (battle.IsNull()) continue;
     ids.Append(id);
@@ -583,9 +583,9 @@ void KeepReplay(Call& call, std::string_view battleId, const Json& replay) {
 }
 
 bool KeepOpening(Call& call, std::string_view battleId) {
-  Json kept = call.world[NameOf(battleId)];
-  const bool wasOpen = kept.Has("isOpen");
-  kept.Set("isOpen", true);
+  Json record = call.world[NameOf(battleId)];
+  const bool wasOpen = record.Has("isOpen");
+  record.Set("isOpen", true);
   return wasOpen;
 }
 

@@ -59,13 +59,13 @@ Json AllBuffsOf(Call& call) {
 Json BuffsOf(Call& call) { return Json::Table({{"activeBuffs", Running(call, AllBuffsOf(call))}}); }
 
 void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
-  const auto tell = [&](std::string_view message, const BuildingConfig& config) {
+  const auto pushBuffs = [&](std::string_view message, const BuildingConfig& config) {
     const Json list = Json::List();
     AppendBuffs(list, config);
     if (list.Size() > 0) call.Push("BuffsManager", message, list);
   };
-  tell("remove-buffs", before);
-  tell("add-buffs", after);
+  pushBuffs("remove-buffs", before);
+  pushBuffs("add-buffs", after);
 }
 
 void TellHaste(Call& call) {

@@ -66,13 +66,13 @@ void CreatePrivate(Call& call) {
 
 void TellIsTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
-  const std::vector<std::int64_t> there = UidsOf(call.world["chat-private"][room]);
-  if (std::ranges::find(there, call.Uid()) == there.end()) return;
+  const std::vector<std::int64_t> members = UidsOf(call.world["chat-private"][room]);
+  if (std::ranges::find(members, call.Uid()) == members.end()) return;
   const Json news = Json::Table({{"id", ""},  // without an id, the push is not stored for players who are offline
                                  {"component", "ChatManager"},
                                  {"message", "private-channel-istyping"},
                                  {"payload", Json::Table({{"uid", call.Uid()}, {"channelId", room}})}});
-  for (const std::int64_t uid : there) {
+  for (const std::int64_t uid : members) {
     if (uid != call.Uid()) call.backend.Push(news, uid);
   }
 }
@@ -133,11 +133,11 @@ void ChangeFriends(Call& call, bool isFriend) {
 // Translates only lines of the computer players, which exist in all languages. Clients send a two-letter code, which
 // does not tell how a player writes Chinese.
 void Translate(Call& call) {
-  const std::string asked = Dot::String("toLang", call.data);
-  const std::string_view own = call.player["lang"].Text();
+  const std::string language = Dot::String("toLang", call.data);
+  const std::string_view ownLanguage = call.player["lang"].Text();
   const std::string text =
-      call.Get<Voices>().Translate(Dot::String("text", call.data), own.starts_with(asked) ? own : asked);
-  call.result = text.empty() ? Json::Table() : Json::Table({{asked, text}});
+      call.Get<Voices>().Translate(Dot::String("text", call.data), ownLanguage.starts_with(language) ? ownLanguage : language);
+  call.result = text.empty() ? Json::Table() : Json::Table({{language, text}});
 }
 
 // ---- Shouts

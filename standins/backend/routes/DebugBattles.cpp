@@ -47,13 +47,13 @@ void List(Call& call) {
   call.result = Json::List();
   if (!call.world.Has(kBattles)) return;
   for (const Json::Member& battle : call.world[kBattles].Members()) {
-    Json shown = battle.value.DeepCopy();
+    Json listedBattle = battle.value.DeepCopy();
     const std::vector<std::int64_t> uids = call.Get<BattleRooms>().UidsIn(std::string(battle.name));
     for (std::size_t i = 0; i < uids.size(); ++i) {  // players who have joined replace the computer
-      Json player = shown["Players"][i];
+      Json player = listedBattle["Players"][i];
       if (player["Uid"] != uids[i]) player.Set("Name", NameOf(call, uids[i]));
     }
-    call.result.Append(shown);
+    call.result.Append(listedBattle);
   }
 }
 

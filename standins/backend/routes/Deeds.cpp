@@ -50,10 +50,10 @@ void Request(Call& call, std::int64_t uid, const char* route, const Json& data) 
 
 // Gives a computer player the item that somebody asks for, so that they can always help.
 void FindItemFor(Call& call, std::int64_t uid, const Json& invite) {
-  const Json known = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
-  if (known["c"].Text() != kItemHelp) return;
+  const Json storedInvite = FindAlliance(call, Dot::Long("o_id", invite))["invites"][Dot::String("_id", invite)];
+  if (storedInvite["c"].Text() != kItemHelp) return;
   const ActingFor person(call, FindOrCreate(call, uid));
-  Give(call, {{"inv", Dot::String("d.data.id", known), 1}});
+  Give(call, {{"inv", Dot::String("d.data.id", storedInvite), 1}});
 }
 
 void Respond(Call& call, std::int64_t uid, const Json& invite, bool accepts) {
@@ -130,9 +130,9 @@ void WriteTo(Call& call, std::int64_t uid, std::int64_t to) {
 void AnswerInvite(Call& call) {
   const Json answer = call.data, invite = answer["invite"];
   const Json alliance = FindAlliance(call, Dot::Long("o_id", invite));
-  const Json known = alliance["invites"][Dot::String("_id", invite)];
-  const bool asksToJoin = known["c"].Text() == kJoin && known["t"].Text() == "req";
-  const bool canAccept = !asksToJoin || WhyNotJoin(call, known["s_uid"].Integer(), alliance, true).empty();
+  const Json storedInvite = alliance["invites"][Dot::String("_id", invite)];
+  const bool asksToJoin = storedInvite["c"].Text() == kJoin && storedInvite["t"].Text() == "req";
+  const bool canAccept = !asksToJoin || WhyNotJoin(call, storedInvite["s_uid"].Integer(), alliance, true).empty();
   Respond(call, answer["uid"].Integer(), invite, answer["accepts"].Bool() && canAccept);
 }
 

@@ -128,10 +128,10 @@ std::int64_t ScoreOfRival(const Run& run, std::size_t index, std::size_t count, 
 
 // Returns 0 for alliances that players have founded: these only have what their members bring.
 std::int64_t ScoreOfRivals(Call& call, const Run& run, std::int64_t aid) {
-  const Json& drawn = call.Get<PeopleBook>().text["alliances"];
+  const Json& alliances = call.Get<PeopleBook>().text["alliances"];
   std::size_t index = 0;
-  for (const auto& [tag, alliance] : drawn.Members()) {
-    if (alliance["aid"].Integer() == aid) return ScoreOfRival(run, index, drawn.Size(), tag, call.Now());
+  for (const auto& [tag, alliance] : alliances.Members()) {
+    if (alliance["aid"].Integer() == aid) return ScoreOfRival(run, index, alliances.Size(), tag, call.Now());
     ++index;
   }
   return 0;
@@ -229,8 +229,8 @@ struct Place {
 
 Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t contenders) {
   Awards awards;
-  const double own = PointsOf(call, call.Uid(), run);
-  awards.hasContributed = own >= run.plan["least"].Number();
+  const double ownPoints = PointsOf(call, call.Uid(), run);
+  awards.hasContributed = ownPoints >= run.plan["least"].Number();
   const auto add = [&](Json& table, const std::string& prize, bool isReached) {
     table.Set(prize, isReached ? AwardOf(call, run, prize) : Json::Table());
     awards.unclaimed += isReached && awards.hasContributed && !table[prize]["c"].Bool();
@@ -239,10 +239,10 @@ Awards AwardsOf(Call& call, const Run& run, const Place& place, std::size_t cont
     const auto needed = engine::TextToInteger<std::int64_t>(points).value_or(0);
     add(awards.milestones, fmt::format("m{}", points), place.score >= needed);
   }
-  for (const RankGroup& places : RankGroupsOf(run, contenders)) {
+  for (const RankGroup& group : RankGroupsOf(run, contenders)) {
     const auto rank = static_cast<std::int64_t>(place.rank);
-    add(awards.ranked, places.id,
-        awards.hasContributed && own > 0 && call.Now() > run.Final() && rank >= places.from && rank <= places.to);
+    add(awards.ranked, group.id,
+        awards.hasContributed && ownPoints > 0 && call.Now() > run.Final() && rank >= group.from && rank <= group.to);
   }
   return awards;
 }
@@ -291,9 +291,9 @@ Json Describe(Call& call, const Run& run) {
                                    {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
                                    {"prizes", PrizesFor(call, prizes)}}));
   }
-  for (const RankGroup& places : RankGroupsOf(run, all.size())) {
+  for (const RankGroup& group : RankGroupsOf(run, all.size())) {
     ranks.Append(Json::Table(
-        {{"pgrid", places.id}, {"min", places.from}, {"max", places.to}, {"prizes", PrizesFor(call, places.prizes)}}));
+        {{"pgrid", group.id}, {"min", group.from}, {"max", group.to}, {"prizes", PrizesFor(call, group.prizes)}}));
   }
   for (std::size_t index = 0; index < std::min<std::size_t>(all.size(), 3); ++index) top.Append(RowOf(all, index));
   Json event = Json::Table({{"_id", run.id},
@@ -431,8 +431,8 @@ void SendPage(Call& call) {
   const std::string direction = Dot::String("dir", call.data);
   std::size_t rank = static_cast<std::size_t>(std::max<std::int64_t>(Dot::Long("rank", call.data), 1));
   if (direction == "middle") {
-    const std::size_t own = PlaceOf(call, *run, all).rank;
-    if (own > 0) rank = own;
+    const std::size_t ownRank = PlaceOf(call, *run, all).rank;
+    if (ownRank > 0) rank = ownRank;
     rank = rank > kPage / 2 ? rank - kPage / 2 : 1;
   } else if (direction == "prev") {
     rank = rank > kPage ? rank - kPage + 1 : 1;
@@ -464,8 +464,8 @@ void ClaimPrize(Call& call) {
   const bool isSecond = isForPlace(prize) && std::ranges::any_of(claimed.Members(), isForPlace, &Json::Member::name);
   if (award.Size() == 0 || !awards.hasContributed || award["c"].Bool() || isSecond) return call.Refuse();
   Json lines = run->plan["milestones"][prize.substr(1)];
-  for (const RankGroup& places : RankGroupsOf(*run, all.size())) {
-    if (places.id == prize) lines = places.prizes;
+  for (const RankGroup& group : RankGroupsOf(*run, all.size())) {
+    if (group.id == prize) lines = group.prizes;
   }
   const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
   Give(call, goods);

@@ -165,14 +165,14 @@ bool Matches(const WorldShared::FindOutpostOfLevelCommand& wanted, Search&, cons
 // Replies with the nearest match. If the player can't beat any, replies with the weakest.
 template <class Command>
 void FindPlaceFor(Call& call) {
-  auto wanted = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
+  auto command = engine::ReadRecordText<Command>(call.data["cmdData"].Text());
   Search search(call);
   std::vector<Place> places = search.Places();
-  const auto isMatch = [&](const Place& place) { return Matches(wanted, search, place); };
+  const auto isMatch = [&](const Place& place) { return Matches(command, search, place); };
   auto found = std::ranges::find_if(places, isMatch);
-  if constexpr (requires { wanted.combatPower; }) {
+  if constexpr (requires { command.combatPower; }) {
     if (found == places.end()) {
-      wanted.combatPower = 0;
+      command.combatPower = 0;
       std::erase_if(places, std::not_fn(isMatch));
       found = std::ranges::min_element(places, {}, [&](const Place& place) { return search.PowerOf(place); });
     }

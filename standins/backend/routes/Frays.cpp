@@ -229,9 +229,9 @@ std::int64_t IdleNeighbor(Call& call) {
 
 // Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
 Json PlaceForNeighbor(const Json& lobby) {
-  const std::size_t kept = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
+  const std::size_t reservedCount = FindParty(lobby, lobby["uidSponsor"].Integer()).IsNull() ? 1 : 0;
   Json freeParty;
-  std::size_t mostFree = kept;
+  std::size_t mostFree = reservedCount;
   for (const char* squad : kSquads) {
     const auto isFree = [&](const char* party) { return IsFree(lobby[squad][party]); };
     const auto free = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
@@ -292,8 +292,8 @@ void SeatNeighbors(Call& call) {
   const Json lobby = fray["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
   const bool isLate = call.Now() >= fray["fillsAt"].Integer();
-  const std::int64_t kept = PlacesForFriends(call, lobby);
-  while (CountFree(lobby) > kept && SeatNeighbor(call, lobby) && isLate) continue;
+  const std::int64_t reservedCount = PlacesForFriends(call, lobby);
+  while (CountFree(lobby) > reservedCount && SeatNeighbor(call, lobby) && isLate) continue;
   if (!PlaceForNeighbor(lobby).IsNull()) PlanNeighbors(call, fray);  // even if all neighbors were busy
 }
 

@@ -120,9 +120,9 @@ TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
 
 TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
   Sponsor();
-  const std::string own = id;
+  const std::string firstId = id;
   Sponsor();
-  EXPECT_EQ(id, own) << "a player must not open a second lobby";
+  EXPECT_EQ(id, firstId) << "a player must not open a second lobby";
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
   const Json neighbor = Send("fray_fetchList")["listFraySummary"][1]["uidSponsor"];
   EXPECT_FALSE(Does("fray_lobby_addFrayer", Json::Table({{"uidPlayer", neighbor}})))
@@ -163,13 +163,13 @@ TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
 }
 
 TEST_F(FraysTest, MemosWorkLikeOtherRequests) {
-  const std::string own = FrayMemos::SponsorMemo{uid}.Write();
-  const std::string other = FrayMemos::SponsorMemo{uid + 1}.Write();
-  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", other}})).Has("fault"));
+  const std::string ownMemo = FrayMemos::SponsorMemo{uid}.Write();
+  const std::string otherMemo = FrayMemos::SponsorMemo{uid + 1}.Write();
+  EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", otherMemo}})).Has("fault"));
   EXPECT_TRUE(Send("fray_sponsor_fbs", Json::Table({{"b64FbsPayload", "nonsense"}})).Has("fault"));
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
-  const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", own));
+  const auto lobby = FrayMemos::LobbyMemo::Read(SendMemo("fray_sponsor_fbs", "b64FbsPayload", ownMemo));
   ASSERT_TRUE(lobby && lobby->squads[1][0]);
   EXPECT_EQ(lobby->uuidFrayId, id);
   EXPECT_EQ(lobby->squads[1][0]->uuidPlayer, std::to_string(uid));

@@ -89,11 +89,11 @@ void CreateChallenge(Call& call) {
 void AcceptChallenge(Call& call) {
   const std::int64_t challenger = Dot::Long("cbuid", call.data);
   const Json challenge = call.world[kChallenges][KeyOf(challenger)];
-  const Json own = AllianceOf(call, call.Uid());
+  const Json alliance = AllianceOf(call, call.Uid());
   const std::string id = Dot::String("fbId", call.data);
   const std::string commander = Dot::String("chalSelectedCommanderId", call.data);
-  if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == call.Uid() || own.IsNull() ||
-      !own.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
+  if (challenge.IsNull() || challenge["fbId"].Text() != id || challenger == call.Uid() || alliance.IsNull() ||
+      !alliance.IsSameTree(AllianceOf(call, challenger)) || FindCommander(call, commander).IsNull()) {
     return call.Refuse();
   }
   Begin(call, challenge, call.player, commander, DeckNamed(Dot::String("chalSelectedDeckId", call.data)));

@@ -26,12 +26,12 @@ Json PlanOfChests(Call& call) { return call.Get<StorePlan>().plan["gacha"]; }
 
 // Returns the player's data about chests. The first time, the player gets the initial tokens.
 Json ChestsOf(Call& call, const Json& plan) {
-  Json own = TableAt(call.player, "gacha");
-  if (!own.Has("begun")) {
-    own.Set("begun", true);
-    for (const auto& [token, count] : plan["begin"].Members()) TableAt(own, "tokens").Set(token, count);
+  Json chests = TableAt(call.player, "gacha");
+  if (!chests.Has("begun")) {
+    chests.Set("begun", true);
+    for (const auto& [token, count] : plan["begin"].Members()) TableAt(chests, "tokens").Set(token, count);
   }
-  return own;
+  return chests;
 }
 
 // When the next draw is free; 0: now, -1: never.
@@ -49,12 +49,12 @@ Json CountersOf(const Json& counts) {
 
 void GiveChests(Call& call) {
   const Json plan = PlanOfChests(call);
-  const Json own = ChestsOf(call, plan);
+  const Json chests = ChestsOf(call, plan);
   Json boxes = Json::List();
   Json categories = Json::Table();
   for (const Json& each : plan["boxes"].Items()) {
     Json box = each.DeepCopy();
-    box.Set("free", FreeTimeOf(own, each));
+    box.Set("free", FreeTimeOf(chests, each));
     boxes.Append(box);
   }
   for (const auto& [name, prizes] : plan["categories"].Members()) {
@@ -65,8 +65,8 @@ void GiveChests(Call& call) {
   const Json set = Json::Table({{"name", plan["set"]}, {"version", plan["version"]}, {"boxes", boxes}});
   call.result.Set("gacha", Json::Table({{"groups", Json::List({Json::Table({{"group", plan["group"]}, {"set", set}})})},
                                         {"categories", categories},
-                                        {"tokens", CountersOf(own["tokens"])},
-                                        {"fragments", CountersOf(own["fragments"])},
+                                        {"tokens", CountersOf(chests["tokens"])},
+                                        {"fragments", CountersOf(chests["fragments"])},
                                         {"maxspins", kMaxSpins}}));
 }
 
@@ -145,16 +145,16 @@ void Pick(Call& call) {
 void ClaimFree(Call& call) {
   const Json plan = PlanOfChests(call);
   const Json box = FindBox(call, plan);
-  const Json own = ChestsOf(call, plan);
-  const std::int64_t free = FreeTimeOf(own, box);
+  const Json chests = ChestsOf(call, plan);
+  const std::int64_t free = FreeTimeOf(chests, box);
   const std::int64_t next = call.Now() + box["freeEvery"].Integer();
   if (box.IsNull() || free < 0 || free > call.Now() + kMaxClockDifference / 1000) return call.Refuse();
   const std::string token(box["token"].Text());
-  TableAt(own, "free").Set(box["name"].Text(), next);
+  TableAt(chests, "free").Set(box["name"].Text(), next);
   Give(call, {{"gs", token, 1}});
   const Json change = Json::Table({{"group", plan["group"]}, {"box", box["name"]}, {"free", next}});
   call.Push("GachaManager", "free", Json::Table({{"changes", Json::List({change})}}));
-  call.result = Json::Table({{"token", token}, {"count", own["tokens"][token]}, {"free", next}});
+  call.result = Json::Table({{"token", token}, {"count", chests["tokens"][token]}, {"free", next}});
 }
 
 void Decide(Call& call) { call.world["chests"].Set("next", call.data["next"]); }

@@ -82,7 +82,7 @@ void GiveStore(Call& call) {
   Json items = Json::Table();
   std::string check = std::string(kVersion) + "^";  // followed by the categories and their sizes
   for (const auto& [category, wares] : plan["items"].Members()) {
-    Json shown = Json::List();
+    Json categoryItems = Json::List();
     for (const Json& ware : wares.Items()) {
       Json item = ware.DeepCopy();
       Json pricings = Json::List();
@@ -94,10 +94,10 @@ void GiveStore(Call& call) {
         pricings.Append(pricing);
       }
       item.Set("pricings", pricings);
-      shown.Append(item);
+      categoryItems.Append(item);
     }
-    items.Set(category, shown);
-    check += "." + std::string(category) + "|" + std::to_string(shown.Size());
+    items.Set(category, categoryItems);
+    check += "." + std::string(category) + "|" + std::to_string(categoryItems.Size());
   }
   call.result.Set("gamestore", Json::Table({{"version_id", kVersion},
                                             {"curves", plan["curves"]},

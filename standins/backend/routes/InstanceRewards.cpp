@@ -87,8 +87,8 @@ void SelectReward(Call& call, const SquadMember& who) {
   const auto options = island ? island->rewardOptions.find(who.Uid()) : decltype(island->rewardOptions.end())();
   const auto index = static_cast<std::size_t>(Dot::Integer("rewardIndex", call.data, -1));
   if (!island || options == island->rewardOptions.end() || index >= options->second.size()) return call.Refuse();
-  const AvE::RewardOptionData chosen = options->second[index];
-  (chosen.isUnlock ? who.there.unlocks : who.there.buffs)[chosen.id] += chosen.value;
+  const AvE::RewardOptionData option = options->second[index];
+  (option.isUnlock ? who.there.unlocks : who.there.buffs)[option.id] += option.value;
   island->rewardOptions.erase(options);
 }
 
@@ -127,11 +127,11 @@ std::vector<AvE::RewardOptionData> OfferTroops(Call& call, const SquadMember& wh
   const AvERules::Difficulty& difficulty = who.squad.Difficulty();
   RandomMC random(WylCommon::HashUtils::sGenHash(who.squad.map._id) + island.nodeId * 1000 + who.Uid());
   std::vector<std::string> troops = FavoredTroops(difficulty, FactionOf(call, who.Uid()));
-  const Json& own = call.players.Find(who.Uid())["account"]["playerData"]["ud"];
+  const Json& ownTroops = call.players.Find(who.Uid())["account"]["playerData"]["ud"];
   const Json& crate = call.Get<IslandBook>().text["crates"][engine::EnumName(RewardType::TroopUnlocks)];
   std::int64_t highest = 0;
-  for (const auto& [id, troop] : own.Members()) highest = std::max(highest, troop["upgradeLevel"].Integer());
-  const auto isOwn = [&](const std::string& id) { return own.Has(id) || who.there.unlocks.Find(id); };
+  for (const auto& [id, troop] : ownTroops.Members()) highest = std::max(highest, troop["upgradeLevel"].Integer());
+  const auto isOwn = [&](const std::string& id) { return ownTroops.Has(id) || who.there.unlocks.Find(id); };
   if (!isUnlock && std::ranges::any_of(troops, isOwn)) std::erase_if(troops, std::not_fn(isOwn));
   std::vector<AvE::RewardOptionData> options;
   while (options.size() < kChoices && !troops.empty()) {

@@ -53,18 +53,18 @@ void TellThere(Call& call, std::int64_t aid, std::string_view message, const Jso
 void TellLate(Call& call);
 
 void TellMap(Call& call, const std::string& id, Hear when) {
-  Json kept = call.world[MapPart(id)];
-  const std::int64_t since = call.NowMS() - kept["told"].Integer();
+  Json entry = call.world[MapPart(id)];
+  const std::int64_t since = call.NowMS() - entry["told"].Integer();
   if (when == Hear::Soon && since >= 0 && since < kPauseMS) {
-    if (kept["isLate"].Bool()) return;
-    kept.Set("isLate", true);
+    if (entry["isLate"].Bool()) return;
+    entry.Set("isLate", true);
     const ActingFor nobody(call, {});
     call.AtMS(call.NowMS() + kPauseMS - since, TellLate, Json::Table({{"id", id}}));
     return;
   }
-  kept.Set("told", call.NowMS());
-  kept.Remove("isLate");
-  const auto map = engine::ReadRecord<AvE::InstanceData>(kept["map"]);
+  entry.Set("told", call.NowMS());
+  entry.Remove("isLate");
+  const auto map = engine::ReadRecord<AvE::InstanceData>(entry["map"]);
   TellThere(call, map.aid, "InstanceUpdated", ShownMap(map));
 }
 
@@ -255,25 +255,25 @@ std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
 }
 
 void CountMasters(Squad& squad) {
-  std::vector<AvE::NodeStatus>& own = squad.run.summaries[squad.map._id].bosses;
-  own.clear();
+  std::vector<AvE::NodeStatus>& bosses = squad.run.summaries[squad.map._id].bosses;
+  bosses.clear();
   for (const AvE::NodeData& node : squad.map.nodes) {
-    if (node.type == AvE::NodeType::Boss) own.push_back(node.status);
+    if (node.type == AvE::NodeType::Boss) bosses.push_back(node.status);
   }
   const auto beaten = [](const std::vector<AvE::NodeStatus>& masters) {
     return static_cast<std::int32_t>(std::ranges::count(masters, AvE::NodeStatus::Cleared));
   };
-  squad.map.killedBosses = beaten(own);
+  squad.map.killedBosses = beaten(bosses);
   squad.run.killedBosses = 0;
   for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += beaten(summary.bosses);
 }
 
 void SaveSquad(Call& call, Squad& squad, Hear when) {
   CountMasters(squad);
-  Json kept = call.world[MapPart(squad.map._id)];
+  Json entry = call.world[MapPart(squad.map._id)];
   const Json record = engine::WriteRecord(squad.map);
-  const bool hasChanged = !(kept["map"] == record);
-  kept.Set("map", record);
+  const bool hasChanged = !(entry["map"] == record);
+  entry.Set("map", record);
   KeepRun(call, squad.map.aid, squad.run, "AvEUpdated");
   if (hasChanged) TellMap(call, squad.map._id, when);
 }

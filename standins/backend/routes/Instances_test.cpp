@@ -105,11 +105,11 @@ TEST_F(InstancesTest, EveryIslandCanBeReachedFromTheLandingPlace) {
         }
       }
       EXPECT_EQ(reached.size(), map.nodes.size()) << seed;
-      const std::map<NodeType, int> wanted = {
+      const std::map<NodeType, int> expectedCounts = {
           {NodeType::Start, 1}, {NodeType::Combat, 16},  {NodeType::CombatPathReveal, 2},
           {NodeType::Tower, 2}, {NodeType::MiniBoss, 3}, {NodeType::SupplyCrate, 4},
           {NodeType::Boss, 3}};
-      EXPECT_EQ(counts, wanted) << seed;
+      EXPECT_EQ(counts, expectedCounts) << seed;
       for (const NodeData& node : map.nodes) {
         const bool isFight = node.IsNormalCombat() || node.type == NodeType::MiniBoss || node.type == NodeType::Boss;
         EXPECT_EQ(node.npcData.size(), isFight ? node.type == NodeType::MiniBoss ? 3u : 1u : 0u);
@@ -212,11 +212,11 @@ TEST_F(InstancesTest, WinnerMovesToTheIslandAndChoosesAReward) {
   for (const AvE::RewardOptionData& option : won.rewardOptions.at(uid)) {
     EXPECT_NE(option.id, kMissing) << "a boost for a troop that the player lacks must not be offered";
   }
-  const AvE::RewardOptionData chosen = won.rewardOptions.at(uid)[1];
+  const AvE::RewardOptionData chosenReward = won.rewardOptions.at(uid)[1];
   const Json choice = Json::Table({{"nodeId", camp.nodeId}, {"rewardIndex", 1}});
   EXPECT_FALSE(Do("selectReward", choice).Has("refused"));
   EXPECT_TRUE(Do("selectReward", choice).Has("refused")) << "a reward must be chosen only once";
-  EXPECT_EQ(Map().participants.at(uid).buffs.At(chosen.id), chosen.value);
+  EXPECT_EQ(Map().participants.at(uid).buffs.At(chosenReward.id), chosenReward.value);
 }
 
 TEST_F(InstancesTest, DamageStaysAfterAFight) {
@@ -426,11 +426,11 @@ TEST_F(InstancesTest, FightsAreCanceledWhenTheRunEnds) {
   };
   const std::int32_t island = Find(NodeType::Combat).nodeId;
   backend.Act([&](Call& call) {
-    auto own = FindSquad(call, squad);
-    AvE::NPCData& enemy = own->map.FindNode(island)->npcData.at(0);
+    auto ownSquad = FindSquad(call, squad);
+    AvE::NPCData& enemy = ownSquad->map.FindNode(island)->npcData.at(0);
     enemy.combatId = "x";
-    enemy.attacker = own->map.participants.begin()->first;
-    SaveSquad(call, *own);
+    enemy.attacker = ownSquad->map.participants.begin()->first;
+    SaveSquad(call, *ownSquad);
   });
   EXPECT_TRUE(isFought());
   backend.AddTime(86401);

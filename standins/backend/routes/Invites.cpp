@@ -106,9 +106,9 @@ void Drop(Call& call, Json alliance, const Json& invite) {
 // Returns the invitations and requests that the player has sent or received, each with its alliance.
 std::vector<std::pair<Json, Json>> InvitesOf(Call& call, std::int64_t uid) {
   std::vector<std::pair<Json, Json>> found;
-  const Json own = AllianceOf(call, uid);
-  for (const auto& [id, invite] : own["invites"].Members()) {
-    if (invite["s_uid"].Integer() == uid || Names(invite["t_uids"], uid)) found.emplace_back(own, invite);
+  const Json ownAlliance = AllianceOf(call, uid);
+  for (const auto& [id, invite] : ownAlliance["invites"].Members()) {
+    if (invite["s_uid"].Integer() == uid || Names(invite["t_uids"], uid)) found.emplace_back(ownAlliance, invite);
   }
   if (!call.world.Has(PartOfOutsider(uid))) return found;
   for (const auto& [id, aid] : call.world[PartOfOutsider(uid)].Members()) {
@@ -169,9 +169,9 @@ bool HelpBuilding(Call& call, const Json& invite) {
 // How many more of the item the player may give.
 std::int64_t LeftToGive(const Call& call, const Json& invite) {
   const Json& request = invite["d"]["data"];
-  const auto given = std::ranges::count(invite["a"].Items(), Json(call.Uid()));
+  const auto givenCount = std::ranges::count(invite["a"].Items(), Json(call.Uid()));
   return std::min<std::int64_t>(request["max"].Integer() - std::ssize(invite["a"].Items()),
-                                DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - given);
+                                DonationUtils::GetPersonalDonationSendCap(request["id"].Text()) - givenCount);
 }
 
 // Hands over an item that the player has already paid for. The request stays until it expires, so that the player who
@@ -288,13 +288,13 @@ void Reject(Call& call) {
 void InviteToJoin(Call& call) {
   const std::int64_t uid = call.Uid();
   const std::int64_t target = Dot::Long("target", call.data);
-  const Json own = AllianceOf(call, uid);
+  const Json alliance = AllianceOf(call, uid);
   if (!HasRight(call, uid, "invite")) return call.Refuse("no_right");
   if (NameOf(call, target).empty()) return call.Refuse("no_member");
-  if (FactionOf(call, target) != own["faction"].Text()) return call.Refuse("faction");
+  if (FactionOf(call, target) != alliance["faction"].Text()) return call.Refuse("faction");
   if (!call.players.Find(target)["privacy"]["alliance_join.inv"].Bool(true)) return call.Refuse("closed");
-  if (!AllianceOf(call, target).IsSameTree(own) && !HasInvite(call, own, "inv", target))
-    SendInvite(call, own, kJoin, "inv", {target});
+  if (!AllianceOf(call, target).IsSameTree(alliance) && !HasInvite(call, alliance, "inv", target))
+    SendInvite(call, alliance, kJoin, "inv", {target});
 }
 
 void AskToJoin(Call& call) {
@@ -309,22 +309,22 @@ void AskToJoin(Call& call) {
 // Asks all members for help. They get the backend's own data, not those from the player's client.
 void AskAll(Call& call) {
   const std::int64_t uid = call.Uid();
-  const Json own = AllianceOf(call, uid);
+  const Json alliance = AllianceOf(call, uid);
   const Json request = call.data["data"];
   const std::string category = Dot::String({"category", "request_cat"}, call.data);
   const std::string item = Dot::String("id", request);
-  if (category == kItemHelp && !own.IsNull() && call.player["mayAskForItem"].Integer() > call.Now()) {
+  if (category == kItemHelp && !alliance.IsNull() && call.player["mayAskForItem"].Integer() > call.Now()) {
     return call.Refuse("ID_REQUEST_TOO_EARLY");
   }
   const Facts facts(call);
   Json building = FindHelped(call.player, request);
-  Json asked;
+  Json requestData;
   if (category == kItemHelp && CanAskFor(call, item)) {
-    asked =
+    requestData =
         Json::Table({{"id", item}, {"max", DonationUtils::GetPersonalDonationRequestCap(item)}, {"ts", call.Now()}});
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
     const std::int64_t maxHelps = BuildingRules::MostHelps(facts, call.NowMS());
-    asked = Json::Table({{"entityId", building["entityId"]},
+    requestData = Json::Table({{"entityId", building["entityId"]},
                          {"baseId", call.player["account"]["bases"][0]["baseId"]},
                          {"playerName", call.player["user"]["name"]},
                          {"buildingConfigId", building["buildingConfigId"]},
@@ -332,10 +332,10 @@ void AskAll(Call& call) {
                          {"maxHelps", maxHelps},
                          {"max", maxHelps}});
   }
-  if (own.IsNull() || asked.IsNull()) return call.Refuse("no_right");
-  std::vector<std::int64_t> others = MembersOf(call, Aid(own));
+  if (alliance.IsNull() || requestData.IsNull()) return call.Refuse("no_right");
+  std::vector<std::int64_t> others = MembersOf(call, Aid(alliance));
   std::erase(others, uid);
-  SendInvite(call, own, category, "req", others, asked, Dot::Long("ts", building) / 1000);
+  SendInvite(call, alliance, category, "req", others, requestData, Dot::Long("ts", building) / 1000);
   if (category == kTimerHelp) {
     building.Set("helpRequested", true);
     TellHelps(call, call.player, building, 0);
@@ -483,8 +483,8 @@ Json InvitesFor(Call& call) {
   constexpr int kRefresh = 300;
   const std::int64_t uid = call.Uid();
   Json limits = Json::Table();
-  Json received = Json::List();
-  Json sent = Json::List();
+  Json receivedInvites = Json::List();
+  Json sentInvites = Json::List();
   for (const Kind& kind : kKinds) {
     TableAt(limits, kind.category).Set(kind.type, Json::Table({{"max", kind.most}, {"expiry", kind.lasts}}));
   }
@@ -492,13 +492,13 @@ Json InvitesFor(Call& call) {
     if (IsOver(call, invite)) {
       Drop(call, alliance, invite);
     } else {
-      (invite["s_uid"].Integer() == uid ? sent : received).Append(invite.DeepCopy());
+      (invite["s_uid"].Integer() == uid ? sentInvites : receivedInvites).Append(invite.DeepCopy());
     }
   }
   return Json::Table({{"invite_max_helps", 1},
                       {"invitesDB", limits},
-                      {"invites", received},
-                      {"sentInvites", sent},
+                      {"invites", receivedInvites},
+                      {"sentInvites", sentInvites},
                       {"imri", kRefresh},
                       {"privacySettings", TableAt(call.player, "privacy").DeepCopy()}});
 }

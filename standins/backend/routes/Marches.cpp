@@ -148,9 +148,9 @@ void Arrive(Call& call) {
       if (army->moveIntent == Outcome::JoinGroup) return JoinRally(call, there);
       const World::Entity owner = world.Context().continent().GetOwnerAt(there.pos.next);
       if (owner && HasToWait(world.Context(), *army, *owner, outcome)) {
-        EntityData waiting = *army;
-        waiting.pos.nextTS += kWaits;
-        world.Put(call, waiting);
+        EntityData delayedArmy = *army;
+        delayedArmy.pos.nextTS += kWaits;
+        world.Put(call, delayedArmy);
         return PlanArrival(call, army->eid);
       }
       const bool isRally = RallyUtils::HasGroup(there);
@@ -289,8 +289,8 @@ void StopAllArmies(Call& call, const Json& command) {
   if (World::IsOnIsland(call.player) && command["onlyCombats"].Integer() == 0) {  // the tutorial needs armies at home
     return BringArmiesHome(call);
   }
-  const Json own = call.player["world"]["userEntities"].DeepCopy();
-  for (const Json& entity : own.Items()) {
+  const Json entities = call.player["world"]["userEntities"].DeepCopy();
+  for (const Json& entity : entities.Items()) {
     const World::Entity army = World::Of(call).FindEntity(entity["eid"].Text());
     if (!army || army->type != EntityType::Army || (army->combatId.empty() && command["onlyCombats"].Integer() != 0)) {
       continue;
@@ -404,8 +404,8 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
 }  // namespace
 
 bool MaySendOneMore(Call& call) {
-  const auto& own = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
-  const auto away = std::ranges::count(own, EntityType::Army, [](const World::Entity& each) { return each->type; });
+  const auto& entities = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
+  const auto away = std::ranges::count(entities, EntityType::Army, [](const World::Entity& each) { return each->type; });
   // The client's clock may be behind, so a rented slot still counts shortly after it has expired.
   return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kMaxClockDifference);
 }
@@ -505,9 +505,9 @@ bool ClearHex(Call& call, HexPos pos) {
 }
 
 void BringArmiesHome(Call& call) {
-  const Json own = call.player["world"]["userEntities"].DeepCopy();
+  const Json entities = call.player["world"]["userEntities"].DeepCopy();
   const auto find = [&](const Json& entity) { return World::Of(call).FindEntity(entity["eid"].Text()); };
-  for (const Json& entity : own.Items()) {
+  for (const Json& entity : entities.Items()) {
     const World::Entity there = find(entity);
     if (!there || there->type != EntityType::Army) continue;
     EndBattle(call, there->combatId, {});

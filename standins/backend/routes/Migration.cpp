@@ -17,7 +17,7 @@ using engine::Json;
 // Players once began with placeholders for events and daily bonuses, which now hide the real ones, and with stamina
 // that does not grow.
 void RepairAccounts(Call& call) {
-  const Json usual = call.players.ReadTown("town", 0)["account"]["res"];
+  const Json newBalances = call.players.ReadTown("town", 0)["account"]["res"];
   for (const Json& player : call.players.All()) {
     Json account = player["account"];
     if (!account.IsTable()) continue;
@@ -25,17 +25,17 @@ void RepairAccounts(Call& call) {
     Json balances = account["res"];
     for (const char* stamina : {"pve", "rally"}) {
       const bool isConstant = balances.Has(stamina) && !balances[stamina].Has("growthInterval");
-      if (isConstant) balances.Set(stamina, usual[stamina].DeepCopy());
+      if (isConstant) balances.Set(stamina, newBalances[stamina].DeepCopy());
     }
   }
 }
 
 // Players once had no entry for the tokens for the islands, from which the game reads how many an alliance can hold.
 void AddTokenLimits(Call& call) {
-  const Json usual = call.players.ReadTown("town", 0)["account"]["res"][kRunCurrency];
+  const Json newBalance = call.players.ReadTown("town", 0)["account"]["res"][kRunCurrency];
   for (const Json& player : call.players.All()) {
     Json balances = player["account"]["res"];
-    if (balances.Size() > 0 && !balances.Has(kRunCurrency)) balances.Set(kRunCurrency, usual.DeepCopy());
+    if (balances.Size() > 0 && !balances.Has(kRunCurrency)) balances.Set(kRunCurrency, newBalance.DeepCopy());
   }
 }
 

@@ -67,10 +67,10 @@ void PeopleBook::Load(Call& call) {
   const std::vector<ComputerPlayer> models = people;
   std::int64_t uid = people.back().uid;
   for (const auto& [faction, names] : text["others"].Members()) {
-    std::vector<std::string> places;
+    std::vector<std::string> alliances;
     for (const auto& [tag, alliance] : text["alliances"].Members()) {
       if (alliance["faction"].Text() == faction)
-        places.insert(places.end(), alliance["others"].Integer(), std::string(tag));
+        alliances.insert(alliances.end(), alliance["others"].Integer(), std::string(tag));
     }
     for (std::size_t i = 0; i < names.Size(); ++i) {
       auto model = models.begin() + static_cast<std::ptrdiff_t>(i % models.size());
@@ -78,8 +78,8 @@ void PeopleBook::Load(Call& call) {
       ComputerPlayer& other = people.emplace_back(*model);
       other.uid = ++uid;
       other.name = names[i].Text();
-      other.alliance = i < places.size() ? places[i] : "";
-      other.rank = i < places.size() ? "member" : "";
+      other.alliance = i < alliances.size() ? alliances[i] : "";
+      other.rank = i < alliances.size() ? "member" : "";
       other.commons = std::clamp(other.commons, 2, 3);
     }
   }
@@ -117,7 +117,7 @@ std::string FactionOf(Call& call, std::int64_t uid) {
 std::string PictureOf(Call& call, std::int64_t uid) {
   if (const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid)) return person->picture;
   const Json account = call.players.Find(uid)["account"];
-  if (const std::string_view chosen = account["playerData"]["pp"].Text(); !chosen.empty()) return std::string(chosen);
+  if (const std::string_view picture = account["playerData"]["pp"].Text(); !picture.empty()) return std::string(picture);
   const auto commanders = account["commanders"].Items();
   const auto best =
       std::ranges::max_element(commanders, {}, [](const Json& commander) { return commander["level"].Integer(); });

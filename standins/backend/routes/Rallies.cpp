@@ -183,8 +183,8 @@ std::string_view BeginRally(Call& call, EntityData& leader, HexPos to) {
     return "cannot_move";
   }
   const std::vector<int>& durations = EntityUtils::GetRallyDurationsForTarget(target ? *target : leader);
-  const auto chosen = std::clamp<std::int64_t>(Dot::Long("i", call.data), 0, std::ssize(durations) - 1);
-  GroupData& group = leader.groupData.emplace(GroupState::Waiting, call.NowMS() + durations[chosen] * 1000LL,
+  const auto durationIndex = std::clamp<std::int64_t>(Dot::Long("i", call.data), 0, std::ssize(durations) - 1);
+  GroupData& group = leader.groupData.emplace(GroupState::Waiting, call.NowMS() + durations[durationIndex] * 1000LL,
                                               LevelOf(FindAlliance(call, leader.aid)).rallySize);
   group.participants.emplace_back(leader.eid, leader.uid, call.NowMS(), ParticipantState::Waiting);
   group.targetPos = to;
@@ -320,9 +320,9 @@ void Reinforce(Call& call, EntityData army) {
   if (!CanReinforce(call, *target, army)) return GoHome(call, army);
   const bool isTaken = EntityUtils::IsSite(*target) && target->aid != army.aid;
   if (isTaken) TakeSite(call, target, army.aid);
-  EntityData held = *world.FindEntity(target->eid);
-  if (!RallyUtils::HasGroup(held)) AddGarrison(call, held, army.aid);
-  AddTo(call, held, army);
+  EntityData host = *world.FindEntity(target->eid);
+  if (!RallyUtils::HasGroup(host)) AddGarrison(call, host, army.aid);
+  AddTo(call, host, army);
   if (!isTaken) return;
   WorldShared::ControlPointClaimedMessage message;
   message.controlPoint = world.FindEntity(target->eid);
@@ -348,9 +348,9 @@ void Occupy(Call& call, EntityData leader) {
 void LeaveGroup(Call& call, const EntityData& army) {
   World& world = World::Of(call);
   if (WorldShared::MovementUtils::IsMoving(army)) return;
-  EntityData known = army;
+  EntityData armyCopy = army;
   const EntityData* group = RallyUtils::FindGroupWithParticipant(world.Context(), army.pos.next, army.eid);
-  if (!group) group = RallyUtils::GetRallyEntity(world.Context(), known);
+  if (!group) group = RallyUtils::GetRallyEntity(world.Context(), armyCopy);
   if (!group || group->eid == army.eid) return;
   EntityData rest = *group;
   if (RallyUtils::IsGathering(rest)) RefundMarch(call, army);

@@ -97,15 +97,15 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   EXPECT_NE(Start(kGrove), "") << "a player must not start a second rally";
   ASSERT_TRUE(Wait(10, [&] { return Leader()->groupData->participants.size() == 3; }));
   const std::int64_t other = Leader()->groupData->participants[1].uid;
-  const std::int64_t own = Has(uid, "inventory.base_wood");
-  const std::int64_t theirs = Has(other, "inventory.base_wood");
+  const std::int64_t ownWood = Has(uid, "inventory.base_wood");
+  const std::int64_t otherWood = Has(other, "inventory.base_wood");
   EXPECT_EQ(Leader()->groupData->state, GroupState::Waiting);
   backend.Act([&](Call& call) { EXPECT_TRUE(IsInRally(call, other)); });
   ASSERT_TRUE(Wait(10, [&] { return Leader()->harvestData.has_value(); }));
   ASSERT_TRUE(Wait(60, [&] { return !Leader(); }));
   ASSERT_TRUE(Wait(60, [&] { return !IsSomebodyAway(other); }));
-  ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > own; }));
-  EXPECT_EQ(Has(uid, "inventory.base_wood") - own, Has(other, "inventory.base_wood") - theirs);
+  ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > ownWood; }));
+  EXPECT_EQ(Has(uid, "inventory.base_wood") - ownWood, Has(other, "inventory.base_wood") - otherWood);
   EXPECT_EQ(Has(uid, "res.ac.v"), marks + 10);
 }
 

@@ -35,9 +35,9 @@ Json ListFiles(Call& call, std::string_view set) {
   if (set != "pyxlocalization") {
     append("");
   } else {  // later texts replace earlier ones, so English only remains where the player's language has no text
-    const std::string own = fmt::format("{}_", call.player["lang"].Text());
+    const std::string languagePrefix = fmt::format("{}_", call.player["lang"].Text());
     append("en_");
-    if (own != "en_") append(own);
+    if (languagePrefix != "en_") append(languagePrefix);
   }
   return list;
 }
@@ -68,8 +68,8 @@ std::shared_ptr<const Root> ParseSet(const DataFiles::Files& files) {
 
 // The game cannot move a base to the home of its alliance yet, so the map's menu must not offer it.
 void GiveFeatures(Call& call) {
-  const Json hidden = Json::Table({{"hidden", true}});
-  call.result.Set("featurekill", Json::Table({{"features", Json::Table({{"TeleportBaseToHome", hidden}})}}));
+  const Json hiddenFeature = Json::Table({{"hidden", true}});
+  call.result.Set("featurekill", Json::Table({{"features", Json::Table({{"TeleportBaseToHome", hiddenFeature}})}}));
 }
 
 void GiveFiles(Call& call, std::string_view set) {

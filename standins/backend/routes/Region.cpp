@@ -182,15 +182,15 @@ void HarvestBuilding(Call& call, const Json& command) {
                          Dot::Long("harvestData.lastHarvestTime", building), Facts(call), now);
   // An army may have come home and filled the stores before this request arrived. So the player may ask for more than
   // fits, and the rest stays in the building.
-  const std::int64_t asked = Dot::Long("harvestAmount", command);
+  const std::int64_t requestedAmount = Dot::Long("harvestAmount", command);
   const float all = static_cast<float>(there.amount) + there.leftOver;
-  if (asked < 1 || static_cast<float>(asked) > all) return call.Refuse();
-  const std::int64_t amount = std::min<std::int64_t>(asked, there.amount);
+  if (requestedAmount < 1 || static_cast<float>(requestedAmount) > all) return call.Refuse();
+  const std::int64_t amount = std::min<std::int64_t>(requestedAmount, there.amount);
   Give(call, {{"inv", harvester->Item, amount}});
   CountDeed(call, call.Uid(), "harvest", amount);
   building.Set("harvestData",
                Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
-  if (amount != asked || command["nowMS"] != now) ShowBase(call, command);
+  if (amount != requestedAmount || command["nowMS"] != now) ShowBase(call, command);
   Tell(call, "base-building-harvested", command);
 }
 

@@ -134,13 +134,13 @@ void Acknowledge(Call& call) {
 void KeepEvents(Call& call) {
   constexpr std::size_t kMaxEvents = 1000, kMaximum = 4096;  // number of events, and bytes of each
   if (call.player.IsNull()) return;
-  Json kept = call.world[fmt::format("telemetry-{}", call.Uid())];
+  Json record = call.world[fmt::format("telemetry-{}", call.Uid())];
   std::vector<Json> events;
-  for (const Json& all : {kept["events"], call.data["events"]})
+  for (const Json& all : {record["events"], call.data["events"]})
     events.insert(events.end(), all.Items().begin(), all.Items().end());
   std::erase_if(events, [](const Json& event) { return event.ToText().size() > kMaximum; });
   if (events.size() > kMaxEvents) events.erase(events.begin(), events.end() - kMaxEvents);
-  kept.Set("events", events);
+  record.Set("events", events);
 }
 
 // Accepts requests that only need a reply, such as reports that nobody reads here.

@@ -406,18 +406,18 @@ void EndUnseenRound(Call& call) {
     defender = DefenderOf(call, *siege.second);
     defender.type = siege.second->type;  // the gate still counts
   }
-  const std::int32_t own = PowerOf(call, *siege.first);
-  const std::int32_t theirs = PowerOf(call, defender);
+  const std::int32_t attackerPower = PowerOf(call, *siege.first);
+  const std::int32_t defenderPower = PowerOf(call, defender);
   // Even a badly wounded army fights with at least half its power.
-  const double power[] = {own * (1 + health[0]), theirs * (1 + health[1]) * StrengthOf(world, *siege.defender)};
+  const double power[] = {attackerPower * (1 + health[0]), defenderPower * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
-  const double left = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
+  const double healthLeft = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
   if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
   FighterState first, second;
-  first.health = isWon ? health[0] * left : 0;
-  second.health = isWon ? 0 : health[1] * left;
+  first.health = isWon ? health[0] * healthLeft : 0;
+  second.health = isWon ? 0 : health[1] * healthLeft;
   Decide(call, siege, isWon ? CombatOutcome::Victory : CombatOutcome::Defeat, first, second);
-  RewardUnattendedRound(call, siege, defender, own, theirs, isWon);
+  RewardUnattendedRound(call, siege, defender, attackerPower, defenderPower, isWon);
 }
 
 // ---- A battle that players can join

@@ -349,21 +349,21 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   const std::int64_t before = site->aid;
   const bool isPost = site->type == EntityType::ControlPoint;
   GiveHome(call, site, FindAlliance(call, aid));
-  EntityData taken = *World::Of(call).FindEntity(site->eid);
-  if (aid == 0 && !isPost) taken.faction = site->faction;
+  EntityData takenSite = *World::Of(call).FindEntity(site->eid);
+  if (aid == 0 && !isPost) takenSite.faction = site->faction;
   if (isPost) {
-    taken.level = 0;
-    EntityAttributeUtils::RemoveByType(taken, EntityAttribute::SACRED_SITE_XP);
+    takenSite.level = 0;
+    EntityAttributeUtils::RemoveByType(takenSite, EntityAttribute::SACRED_SITE_XP);
   }
-  World::Of(call).Put(call, taken);
+  World::Of(call).Put(call, takenSite);
   if (!isPost && aid != 0 && aid != before) {
-    call.world[kTaken].Set(taken.eid, call.Now());
+    call.world[kTaken].Set(takenSite.eid, call.Now());
     call.Tell(Call::kEverybody, "sacredSiteChangedOwners",
-              Json::Table({{"eid", taken.eid}, {"aid", std::to_string(aid)}}));
+              Json::Table({{"eid", takenSite.eid}, {"aid", std::to_string(aid)}}));
   }
-  ShowStrength(call, isPost ? taken.configId : taken.eid);
+  ShowStrength(call, isPost ? takenSite.configId : takenSite.eid);
   const auto later = [&](double seconds, Call::Handler event, std::int64_t ownerAid) {
-    call.Later(seconds, event, Json::Table({{"eid", taken.eid}, {"aid", ownerAid}}));
+    call.Later(seconds, event, Json::Table({{"eid", takenSite.eid}, {"aid", ownerAid}}));
   };
   if (isPost && aid != 0) later(kToBuild, PostIsBuilt, aid);
   if (before != 0 && aid != 0 && before != aid) later(kComesBack, ComeBack, before);

@@ -32,12 +32,12 @@ Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", call.Ui
 std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
   std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
   std::vector<Json> others;
-  const std::size_t shown = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
-  while (wares.size() > shown) {
+  const std::size_t shownCount = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
+  while (wares.size() > shownCount) {
     const int last = static_cast<int>(wares.size()) - 1;
-    const auto chosen = wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
-    others.push_back(*chosen);
-    wares.erase(chosen);
+    const auto ware = wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
+    others.push_back(*ware);
+    wares.erase(ware);
   }
   wares.insert(wares.end(), others.rbegin(), others.rend());
   return wares;

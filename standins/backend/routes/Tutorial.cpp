@@ -74,9 +74,9 @@ bool IsOfModule(const NUEStepsConfig* step, const NUEModulesConfig& module) {
 // Returns true only for the first call with `what`: the tutorial gives everything once, even if the player repeats a
 // step.
 bool IsFirst(Call& call, const std::string& what) {
-  Json given = TableAt(call.player, "tutorialGoods");
-  if (given.Has(what)) return false;
-  given.Set(what, true);
+  Json goods = TableAt(call.player, "tutorialGoods");
+  if (goods.Has(what)) return false;
+  goods.Set(what, true);
   return true;
 }
 
@@ -267,11 +267,11 @@ void AddBuilding(Call& call, std::string_view type) {
 }
 
 void Unlock(Call& call, std::string_view units) {
-  Json known = TableAt(call.player, "account.playerData.ud");
+  Json troops = TableAt(call.player, "account.playerData.ud");
   while (!units.empty()) {
     const std::string_view id = engine::TakeUntil(',', units);
-    if (known.Has(id)) continue;
-    known.Set(id, Json::Table({{"id", id}, {"upgradeLevel", 1}, {"rank", 1}, {"trainingLevel", 0}, {"ts", 0}}));
+    if (troops.Has(id)) continue;
+    troops.Set(id, Json::Table({{"id", id}, {"upgradeLevel", 1}, {"rank", 1}, {"trainingLevel", 0}, {"ts", 0}}));
     Enlist(call, id);
   }
 }

@@ -140,14 +140,14 @@ bool MakeRoom(Call& call) {
     if (base && CanMakeRoom(call, base)) bases.emplace_back(player["lastLogin"].Integer(), base);
   }
   if (bases.empty()) return false;
-  const World::Entity chosen = std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
-  PartWith(call, chosen->uid);  // sends home allies who defend the base
+  const World::Entity abandonedBase = std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
+  PartWith(call, abandonedBase->uid);  // sends home allies who defend the base
   {
-    const ActingFor owner(call, call.players.Find(chosen->uid));
+    const ActingFor owner(call, call.players.Find(abandonedBase->uid));
     BringArmiesHome(call);
   }
-  EntityData base = *world.FindEntity(chosen->eid);
-  world.Remove(call, world.FindEntity(chosen->eid));
+  EntityData base = *world.FindEntity(abandonedBase->eid);
+  world.Remove(call, world.FindEntity(abandonedBase->eid));
   base.ts = 0;  // not on the map
   base.groupData.reset();
   RemoveDamage(base);  // repairs are timed only on the map, so the base returns whole
@@ -170,8 +170,8 @@ bool PayForMove(Call& call, bool isRandom) {
   std::multimap<float, std::string> items;  // by price
   for (const auto& [id, consumable] : WorldRulesFacade::Instance().worldRules->Consumables) {
     const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
-    const bool fits = consumable.Contains(isRandom ? "base_move_to_random" : "base_move");
-    if (item && fits) items.emplace(item->calculatedValue, id);
+    const bool isForMove = consumable.Contains(isRandom ? "base_move_to_random" : "base_move");
+    if (item && isForMove) items.emplace(item->calculatedValue, id);
   }
   return std::ranges::any_of(std::array{false, true}, [&](bool needsBuy) {
     return std::ranges::any_of(items, [&](const auto& item) {
@@ -330,10 +330,10 @@ void SendByType(Call& call) {
 // alliances' homes.
 void SendForOverview(Call& call) {
   using WorldShared::EntityType;
-  const World::Entity own = BaseOf(call);
+  const World::Entity ownBase = BaseOf(call);
   call.result = Json::List();
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
-    const bool isFriend = own && (entity->uid == own->uid || (own->aid != 0 && entity->aid == own->aid));
+    const bool isFriend = ownBase && (entity->uid == ownBase->uid || (ownBase->aid != 0 && entity->aid == ownBase->aid));
     const bool isShown = entity->type == EntityType::AllianceHome || entity->type == EntityType::SacredSite ||
                          (entity->type == EntityType::Base && isFriend);
     if (isShown) call.result.Append(engine::WriteRecord(entity));
@@ -351,13 +351,13 @@ HexPos FindNearest(const World& world, const EntityData& base, const WorldShared
   constexpr std::size_t kMaxTypes = 2;  // only two exist
   const auto& continent = world.Context().continent();
   for (const WorldShared::ObjectType type : wanted.objectTypes | std::views::take(kMaxTypes)) {
-    const auto fits = [&](HexPos pos) {
+    const auto isMatch = [&](HexPos pos) {
       const World::Object object = continent.GetObjectAt(pos);
       return object && object->type == type && !continent.GetOwnerAt(pos) && Matches(*object, wanted) &&
              (type != WorldShared::ObjectType::Harvestable ||
               WorldShared::HarvestUtils::HasRewardsForFaction(world.Context(), *object, base.faction));
     };
-    const HexPos found = WorldShared::HexUtils::IterateBFS(base.pos.next, fits, nullptr, continent.Width());
+    const HexPos found = WorldShared::HexUtils::IterateBFS(base.pos.next, isMatch, nullptr, continent.Width());
     if (found != HexPos::Invalid) return found;
   }
   return HexPos::Invalid;
@@ -365,12 +365,12 @@ HexPos FindNearest(const World& world, const EntityData& base, const WorldShared
 
 void FindObject(Call& call) {
   const World& world = World::Of(call);
-  const auto wanted = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
+  const auto request = engine::ReadRecordText<WorldShared::FindObjectCommand>(call.data["cmdData"].Text());
   const World::Entity base = BaseOf(call);
-  const WorldShared::FindObjectCommand ofItsKind{.objectTypes = wanted.objectTypes, .configId = wanted.configId};
-  const WorldShared::FindObjectCommand any{.objectTypes = wanted.objectTypes};  // better than none
+  const WorldShared::FindObjectCommand ofItsKind{.objectTypes = request.objectTypes, .configId = request.configId};
+  const WorldShared::FindObjectCommand any{.objectTypes = request.objectTypes};  // better than none
   HexPos found = HexPos::Invalid;
-  for (const auto* command : {&wanted, &ofItsKind, &any}) {
+  for (const auto* command : {&request, &ofItsKind, &any}) {
     if (base && found == HexPos::Invalid) found = FindNearest(world, *base, *command);
   }
   call.result = ResponseOf("FindObjectResponse");
@@ -385,16 +385,16 @@ void ShowTarget(Call& call) {
 
 void ChangeEntity(Call& call, const std::string& eid) {
   World& world = World::Of(call);
-  const World::Entity known = world.FindEntity(eid);
+  const World::Entity existing = world.FindEntity(eid);
   if (call.data["remove"].Bool()) {
-    if (!known) return call.Refuse("unknown entity " + eid);
-    return world.Remove(call, known);
+    if (!existing) return call.Refuse("unknown entity " + eid);
+    return world.Remove(call, existing);
   }
   constexpr std::int64_t kStranger = 900;
-  EntityData entity = known ? *known
+  EntityData entity = existing ? *existing
                             : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
                                          WorldShared::EntityFaction::Kovant, {}, 1);
-  if (!known) {
+  if (!existing) {
     const Json& commanders = call.Get<PeopleBook>().text["commanders"]["Kovant"];
     const auto choice = static_cast<std::uint32_t>(WylCommon::HashUtils::sGenHash(eid).Value());
     entity.configId = commanders[choice % commanders.Size()].Text();
@@ -419,13 +419,13 @@ void ChangeEntity(Call& call, const std::string& eid) {
 
 void ChangeObject(Call& call, const std::string& oid) {
   World& world = World::Of(call);
-  const World::Object known = world.FindObject(oid);
+  const World::Object existing = world.FindObject(oid);
   if (call.data["remove"].Bool()) {
-    if (!known) return call.Refuse("unknown object " + oid);
-    return world.Remove(call, known);
+    if (!existing) return call.Refuse("unknown object " + oid);
+    return world.Remove(call, existing);
   }
   ObjectData object =
-      known ? *known
+      existing ? *existing
             : ObjectData(WorldShared::ObjectType::Harvestable, world.Cid(), oid, "wmh_timber", HexPos::Invalid);
   if (const Json& record = call.data["record"]; record.IsTable())
     engine::RecordReader("the record").Read(record, object);
