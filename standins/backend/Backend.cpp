@@ -499,7 +499,7 @@ void Backend::ServeSocket(const HttpRequest& request, HttpAnswer& answer) {
   sockets_[uid] = {&outbox};
   lock.unlock();
 
-  while (const std::optional<std::string> message = socket->Next()) Hear(uid, *message);
+  while (const std::optional<std::string> message = socket->Next()) OnMessage(uid, *message);
   lock.lock();
   if (const auto mine = sockets_.find(uid); mine != sockets_.end() && mine->second.outbox == &outbox) {
     sockets_.erase(mine);
@@ -524,7 +524,7 @@ void Backend::ServeChat(const HttpRequest& request, HttpAnswer& answer) {
   }
 }
 
-void Backend::Hear(std::int64_t uid, std::string_view message) {
+void Backend::OnMessage(std::int64_t uid, std::string_view message) {
   const std::string_view route = engine::TakeUntil('\n', message);
   const Json data = Hux::JSON::Parse(message);
   const std::string_view type = data["pmsgtype"].Text();

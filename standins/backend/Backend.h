@@ -135,7 +135,7 @@ class Backend {
   void ServeSocket(const HttpRequest& request, HttpAnswer& answer);
   void ServeBattle(const HttpRequest& request, HttpAnswer& answer);
   void ServeChat(const HttpRequest& request, HttpAnswer& answer);
-  void Hear(std::int64_t uid, std::string_view message);
+  void OnMessage(std::int64_t uid, std::string_view message);
   void Register(std::int64_t uid);
 
   const Options options_;

@@ -253,7 +253,7 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
     std::vector<Json> positions;
     backend.Act([&](Call& call) {
       const World& world = World::Of(call);
-      for (const auto& [eid, way] : world.patrols) positions.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
+      for (const auto& [eid, route] : world.patrols) positions.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
     });
     return positions;
   };
@@ -375,7 +375,7 @@ void Promote(Call& call) {
 }
 
 void Look(Call& call) {
-  call.Tell(call.Uid(), "seen", call.data["at"]);
+  call.Notify(call.Uid(), "seen", call.data["at"]);
   call.result = Json::List({call.data["at"]});
 }
 

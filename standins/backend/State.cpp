@@ -243,8 +243,8 @@ void State::Write(std::string_view lines) {
   if (folder_.empty()) return;
   if (file_ < 0) {
     Compact();
-  } else if (size_ > mostSize_) {
-    if (!engine::Guarded("rewriting the state file", [&] { Compact(); })) mostSize_ = 2 * size_;
+  } else if (size_ > maxSize_) {
+    if (!engine::Guarded("rewriting the state file", [&] { Compact(); })) maxSize_ = 2 * size_;
   }
   for (std::size_t written = 0; written < lines.size();) {
     const ssize_t count =
@@ -285,7 +285,7 @@ void State::Compact() {
   if (file_ >= 0) close(file_);
   file_ = opened;
   size_ = size;
-  mostSize_ = 2 * size + kRoom;
+  maxSize_ = 2 * size + kRoom;
 }
 
 }  // namespace standins

@@ -404,7 +404,7 @@ void World::Put(Call& call, EntityData entity) {
   // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
   // it arrives.
   if (const auto own = watched_.find(entity.uid); own != watched_.end()) own->second.insert(SectorAt(entity.pos.next));
-  Tell(call, SectorsOf(entity), past);
+  NotifyWatchers(call, SectorsOf(entity), past);
 }
 
 void World::Remove(Call& call, const Entity& entity) {
@@ -416,20 +416,20 @@ void World::Remove(Call& call, const Entity& entity) {
     call.world[StateName(kEntity, entity->eid)] = drawn_.contains(entity->eid) ? Json::Table({{"eid", ""}}) : Json();
   }
   ground_->Remove(entity);
-  Tell(call, {}, SectorsOf(*entity));
+  NotifyWatchers(call, {}, SectorsOf(*entity));
 }
 
 void World::Put(Call& call, const ObjectData& object) {
   const Object old = FindObject(object.oid);
   call.world[StateName(kObject, object.oid)] = engine::WriteRecord(object);
   ground_->Add(std::make_shared<ObjectData>(object));
-  Tell(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
+  NotifyWatchers(call, {SectorAt(object.pos)}, old ? Sectors{SectorAt(old->pos)} : Sectors());
 }
 
 void World::Remove(Call& call, const Object& object) {
   call.world[StateName(kObject, object->oid)] = Json::Table({{"oid", ""}});
   ground_->Remove(object);
-  Tell(call, {}, {SectorAt(object->pos)});
+  NotifyWatchers(call, {}, {SectorAt(object->pos)});
 }
 
 void World::March(Call& call, EntityData entity, HexPos to) {
@@ -478,7 +478,7 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
 
 // Sends changed sectors to those who watch them. The sectors that now contain the entity come before those that it has
 // left, so that clients never lose sight of it.
-void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
+void World::NotifyWatchers(Call& call, const Sectors& present, const Sectors& past) {
   std::vector<std::int32_t> changed(present.begin(), present.end());
   std::ranges::set_difference(past, present, std::back_inserter(changed));
   Json& moments = call.world[StateName(kSectors)];
@@ -493,7 +493,7 @@ void World::Tell(Call& call, const Sectors& present, const Sectors& past) {
     for (const std::int32_t index : changed) {
       if (watched.contains(index)) news.push_back(Sector(index));
     }
-    if (!news.empty()) call.Tell(uid, "sectorsChanged", engine::WriteRecord(news));
+    if (!news.empty()) call.Notify(uid, "sectorsChanged", engine::WriteRecord(news));
   }
 }
 

@@ -263,7 +263,7 @@ std::string FolderOfBackendAt(int port) {
 
 // Tells the player why there is no backend to play on, and what to do about it. `isGame`: the port is held by another
 // game, which players with a saved town of their own do not join.
-void TellWhatIsTaken(const Backend::Options& options, std::error_code error, bool isGame) {
+void PrintStartError(const Backend::Options& options, std::error_code error, bool isGame) {
   if (error == std::errc::address_in_use) {
     fmt::print(
         stderr,
@@ -291,7 +291,7 @@ int Serve(const Settings& settings, const sigset_t& signals) {
     const std::string folder = mayJoin ? FolderOfBackendAt(settings.backend.port) : "";
     const bool isSame = !folder.empty() && folder == std::filesystem::weakly_canonical(state).string();
     if (folder.empty() || (!isSame && std::filesystem::exists(state / "state.log"))) {
-      TellWhatIsTaken(settings.backend, error, !folder.empty());
+      PrintStartError(settings.backend, error, !folder.empty());
       return kAlreadyInUse;
     }
     // The other backend ends with its own command. Returns false until then. If the attempt fails for any other reason,

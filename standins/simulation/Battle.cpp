@@ -375,7 +375,7 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
       if (place.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
         continue;
       if (const Entity* entity = self.state.Find(id)) {
-        player.buildings.push_back({id, place.kind, place.persistentId, where, entity->mostHealth});
+        player.buildings.push_back({id, place.kind, place.persistentId, where, entity->maxHealth});
       }
     }
   }
@@ -402,8 +402,8 @@ void Battle::SetPersistentBuildingHealth(int index, int id, float health) {
   Entity* entity = impl_->state.Find(building->entity);
   if (!entity) return;
   const double points =
-      health > 1 ? double{health} * kHealthPoint : double{health} * static_cast<double>(entity->mostHealth);
-  const double maxHealth = static_cast<double>(entity->mostHealth);
+      health > 1 ? double{health} * kHealthPoint : double{health} * static_cast<double>(entity->maxHealth);
+  const double maxHealth = static_cast<double>(entity->maxHealth);
   entity->health =
       static_cast<std::int64_t>(std::isfinite(points) ? std::clamp(std::round(points), 0.0, maxHealth) : maxHealth);
   if (entity->health == 0) impl_->DropBuilding(*building);

@@ -55,7 +55,7 @@ DeploySlotInfo SlotOf(const Card& card, const Kind& kind, std::int64_t energy, b
 }
 
 void WriteBuildings(const Player& player, const State& state, const Rules& rules, PlayerInfo& info) {
-  std::int64_t health = 0, mostHealth = 0;
+  std::int64_t health = 0, maxHealth = 0;
   std::int32_t* const lists[] = {info.PersistentBuildingsDestroyed, info.PersistentBuildingIds, info.BuildingMaxHealth};
   for (std::int32_t* list : lists) std::fill_n(list, PlayerInfo::NUM_PERSISTENT_BUILDINGS, 0);
   std::size_t at = 0;
@@ -69,11 +69,11 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
     info.PersistentBuildingPosX[at] = Metres(building.place.x);
     info.PersistentBuildingPosZ[at] = Metres(building.place.z);
     info.BuildingMaxHealth[at] =
-        building.persistentId << 24 | static_cast<std::int32_t>(building.mostHealth / kHealthPoint & 0xffffff);
+        building.persistentId << 24 | static_cast<std::int32_t>(building.maxHealth / kHealthPoint & 0xffffff);
     ++at;
     if (!kind.isGate) {  // a gate's turrets are repaired separately, and their damage does not wound the commander
       health += entity ? entity->health : 0;
-      mostHealth += building.mostHealth;
+      maxHealth += building.maxHealth;
     }
     if (!isDown) continue;
     info.PersistentBuildingsDestroyed[info.NumPersistentBuildingsDestroyed++] = building.persistentId;
@@ -87,7 +87,7 @@ void WriteBuildings(const Player& player, const State& state, const Rules& rules
     killed += hasFallen;
   }
   info.NumBuildingMaxHealths = static_cast<std::int32_t>(at);
-  info.CommanderHealth = mostHealth > 0 ? static_cast<float>(health) / static_cast<float>(mostHealth) : 0;
+  info.CommanderHealth = maxHealth > 0 ? static_cast<float>(health) / static_cast<float>(maxHealth) : 0;
 }
 
 void WriteHand(const Player& player, const Rules& rules, std::int64_t energy, bool usesEnergy, LoadoutInfo& hand,

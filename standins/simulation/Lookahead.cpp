@@ -145,11 +145,11 @@ std::int64_t Turn::Standing(int index) const {
     standing += state_.AreEnemies(index, player) ? -worth : state_.AreFriends(index, player) ? worth : 0;
   };
   for (const Entity& entity : state_.entities) {
-    if (!entity.IsAlive() || entity.mostHealth == 0 || entity.parent != 0) continue;
+    if (!entity.IsAlive() || entity.maxHealth == 0 || entity.parent != 0) continue;
     const Kind& kind = KindOf(entity);
     const bool counts = entity.persistentId != 0;
     const std::int64_t fullWorth = !counts ? kind.cost * 100 / kEnergyUnit / kind.squadSize : kind.isMain ? kMain : kTower;
-    count(entity.player, fullWorth * entity.health / entity.mostHealth + (counts ? kStar : 0));
+    count(entity.player, fullWorth * entity.health / entity.maxHealth + (counts ? kStar : 0));
   }
   for (int player = 0; player < std::ssize(state_.players); ++player) {
     count(player, state_.players[static_cast<std::size_t>(player)].energy * kSaved / kEnergyUnit);

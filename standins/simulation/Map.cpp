@@ -17,7 +17,7 @@
 namespace Simulation {
 namespace {
 
-constexpr std::size_t kMaxWays = 256;
+constexpr std::size_t kMaxCachedDistances = 256;
 
 constexpr std::int32_t Bit(SimBridge::ePathFlags flag) { return 1 << flag; }
 constexpr std::int32_t kWalkable = Bit(SimBridge::kGF_Ground) | Bit(SimBridge::kGF_Lane);
@@ -152,7 +152,7 @@ int Map::CellAt(Point point) const {
   return column < width_ && row < height_ ? static_cast<int>(row * width_ + column) : -1;
 }
 
-Point Map::MiddleOf(int cell) const {
+Point Map::CenterOf(int cell) const {
   return {offset_.x + cell % width_ * precision_, offset_.z + cell / width_ * precision_};
 }
 
@@ -166,7 +166,7 @@ bool Map::CanStand(Point point, bool isAir) const {
 }
 
 Point Map::Clamp(Point point) const {
-  const Point last = MiddleOf(width_ * height_ - 1);
+  const Point last = CenterOf(width_ * height_ - 1);
   return {std::clamp(point.x, offset_.x, last.x), std::clamp(point.z, offset_.z, last.z)};
 }
 
@@ -185,7 +185,7 @@ void Map::Build(Point center, std::int32_t radius, int change) {
   for (int row = cellsTo(z - radius, height_ - 1); row <= lastRow; ++row) {
     for (int column = cellsTo(x - radius, width_ - 1); column <= lastColumn; ++column) {
       const int cell = row * width_ + column;
-      if (DistanceSquared(MiddleOf(cell), center) >= SquareOf(radius)) continue;
+      if (DistanceSquared(CenterOf(cell), center) >= SquareOf(radius)) continue;
       auto& count = buildings_[static_cast<std::size_t>(cell)];
       count = static_cast<std::uint8_t>(count + change);
     }
@@ -204,7 +204,7 @@ std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t rea
   std::optional<Point> nearest;
   std::int64_t shortest = SquareOf(reach) + 1;
   for (int cell = 0; cell < width_ * height_; ++cell) {
-    const Point center = MiddleOf(cell);
+    const Point center = CenterOf(cell);
     const std::int64_t distance = DistanceSquared(center, point);
     if (distance >= shortest || !isAllowed(center)) continue;
     shortest = distance;
@@ -218,7 +218,7 @@ std::optional<Point> Map::NearestPlace(Point point, bool isAir, std::int32_t rea
 // Whether units can cross a cell on their way to `to`. Buildings there are no obstacle, as they are the destination.
 bool Map::IsFree(int cell, Point to, std::int64_t reachSquared) const {
   return cell >= 0 && IsGround(cell) &&
-         (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(MiddleOf(cell), to) <= reachSquared);
+         (!buildings_[static_cast<std::size_t>(cell)] || DistanceSquared(CenterOf(cell), to) <= reachSquared);
 }
 
 bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared) const {
@@ -245,13 +245,13 @@ bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared
 
 const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
-  const auto known = ways_.find({layout_, goal, radius});
-  if (known != ways_.end()) return known->second;
-  if (ways_.size() >= kMaxWays) ways_.clear();
-  Distances& distances = ways_[{layout_, goal, radius}];
+  const auto known = distanceCache_.find({layout_, goal, radius});
+  if (known != distanceCache_.end()) return known->second;
+  if (distanceCache_.size() >= kMaxCachedDistances) distanceCache_.clear();
+  Distances& distances = distanceCache_[{layout_, goal, radius}];
   distances.assign(flags_.size(), kUnreachable);
   distances[static_cast<std::size_t>(goal)] = 0;
-  const Point center = MiddleOf(goal);
+  const Point center = CenterOf(goal);
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   const auto isFree = [&](int cell) { return IsFree(cell, center, reachSquared); };
 
@@ -285,7 +285,7 @@ const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
   const int about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
   return isBuilt(goal) || isBuilt(about) || !IsGround(about) ? DistancesTo(to, radius)
-                                                             : DistancesTo(MiddleOf(about), 0);
+                                                             : DistancesTo(CenterOf(about), 0);
 }
 
 int Map::NextCell(const Distances& distances, int cell) const {
@@ -299,7 +299,7 @@ int Map::NextCell(const Distances& distances, int cell) const {
   return best;
 }
 
-Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
+Point Map::NextOnPath(Point from, Point to, std::int32_t radius) {
   constexpr int kFarthest = 16;  // cells to look ahead
   const std::int64_t reachSquared = SquareOf(std::int64_t{radius} + precision_);
   if (IsStraight(from, to, to, reachSquared)) return to;
@@ -309,7 +309,7 @@ Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
   for (int i = 0; i < kFarthest; ++i) {
     const int following = NextCell(distances, cell);
     if (following == cell) break;
-    const Point center = MiddleOf(following);
+    const Point center = CenterOf(following);
     if (i > 0 && !IsStraight(from, center, to, reachSquared)) break;
     next = center;
     cell = following;
@@ -317,16 +317,16 @@ Point Map::NextOnWay(Point from, Point to, std::int32_t radius) {
   return next;
 }
 
-std::vector<Point> Map::Way(Point from, Point to, bool isSmooth) {
+std::vector<Point> Map::FindPath(Point from, Point to, bool isSmooth) {
   if (!CanStand(from, false) || !CanStand(to, false)) return {};
   const int goal = CellAt(to);
   if (DistancesTo(to, 0)[static_cast<std::size_t>(CellAt(from))] == kUnreachable) return {};
   std::vector<Point> path = {from};
   while (CellAt(path.back()) != goal && path.size() <= flags_.size()) {
     if (isSmooth) {
-      path.push_back(NextOnWay(path.back(), to, 0));
+      path.push_back(NextOnPath(path.back(), to, 0));
     } else {
-      path.push_back(MiddleOf(NextCell(DistancesTo(to, 0), CellAt(path.back()))));
+      path.push_back(CenterOf(NextCell(DistancesTo(to, 0), CellAt(path.back()))));
     }
   }
   if (path.back() != to) path.push_back(to);
@@ -335,7 +335,7 @@ std::vector<Point> Map::Way(Point from, Point to, bool isSmooth) {
 
 std::vector<int> Map::Neighbors(int cell) const {
   std::vector<int> found;
-  const auto isFree = [this](int next) { return CanStand(MiddleOf(next), false); };
+  const auto isFree = [this](int next) { return CanStand(CenterOf(next), false); };
   ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
     if (isFree(next) && !CutsCorner(cell, width_, step, isFree)) found.push_back(next);
   });

@@ -54,7 +54,7 @@ void Turn::March(Entity& entity, const Entity& target) {
   if (kind.isAir) {
     entity.waypoint = target.place;
   } else if (looks || DistanceSquared(entity.place, entity.waypoint) < SquareOf(kind.speed)) {
-    entity.waypoint = map_.NextOnWay(entity.place, target.place, KindOf(target).radius);
+    entity.waypoint = map_.NextOnPath(entity.place, target.place, KindOf(target).radius);
   }
   const std::int64_t x = std::int64_t{entity.waypoint.x} - entity.place.x,
                      z = std::int64_t{entity.waypoint.z} - entity.place.z;

@@ -68,8 +68,8 @@ const char* FaultOf(const State& state, const std::vector<Command>& waiting, con
   const auto isEntity = [&](const Entity& entity) {
     return isPlayer(entity.player) && isPlayer(entity.owner) && entity.kind >= 0 && entity.id <= state.lastId &&
            entity.broodNext >= 0 && entity.weaponSpeed > 0 && isDirection(entity.faceX, entity.faceZ) &&
-           isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.mostHealth) &&
-           isPart(entity.shield, entity.mostShield) && isPart(entity.damage, kMaxHealth) &&
+           isNear(entity.place) && isNear(entity.waypoint) && isPart(entity.health, entity.maxHealth) &&
+           isPart(entity.shield, entity.maxShield) && isPart(entity.damage, kMaxHealth) &&
            std::ranges::all_of(entity.effects, isEffect);
   };
   const auto isCommand = [&](const Command& command) { return isPlayer(command.player) && command.slot >= 0; };

@@ -39,7 +39,7 @@ struct Entity {
   std::int32_t owner = 0;  // the original player; `player` differs while it is converted
   Point place, waypoint;
   std::int32_t faceX = 1 << 16, faceZ = 0;  // unit vector of the direction in which it looks
-  std::int64_t health = 0, mostHealth = 0, shield = 0, mostShield = 0, damage = 0;
+  std::int64_t health = 0, maxHealth = 0, shield = 0, maxShield = 0, damage = 0;
   std::int32_t flags = 0;  // bits of eEntityFlags
   SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
   std::int32_t attackLeft = 0, shotsLeft = 0;  // remaining frames of the state, and shots of the burst
@@ -60,7 +60,7 @@ struct Entity {
 
   void Describe(auto& archive) {
     archive(id, parent, spawner, target, kind, index, player, owner, level, persistentId, place.x, place.z, waypoint.x,
-            waypoint.z, faceX, faceZ, health, mostHealth, shield, mostShield, damage, flags, attackState, attackLeft,
+            waypoint.z, faceX, faceZ, health, maxHealth, shield, maxShield, damage, flags, attackState, attackLeft,
             shotsLeft, deployLeft, lifeLeft, deathLeft, broodLeft, broodNext, cover, shelterLeft, moveSpeed,
             weaponSpeed, effects);
   }
@@ -81,9 +81,9 @@ struct Building {
   KindIndex kind;
   std::int32_t persistentId = 0;
   Point place;
-  std::int64_t mostHealth = 0;
+  std::int64_t maxHealth = 0;
 
-  void Describe(auto& archive) { archive(entity, kind, persistentId, place.x, place.z, mostHealth); }
+  void Describe(auto& archive) { archive(entity, kind, persistentId, place.x, place.z, maxHealth); }
 };
 
 struct LevelBuff {

@@ -91,7 +91,7 @@ Player* Turn::PlayerAt(std::int32_t index) {
   return index >= 0 && index < std::ssize(state_.players) ? &state_.players[static_cast<std::size_t>(index)] : nullptr;
 }
 
-void Turn::Tell(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
+void Turn::AddEvent(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
   stepEvents_.events.push_back({entity0, entity1, type, number, 0, radius});
 }
 
@@ -205,8 +205,8 @@ std::uint64_t Turn::Spawn(const Birth& birth) {
   entity.place = entity.waypoint = birth.place;
   entity.faceX = state_.players[static_cast<std::size_t>(birth.player)].side == Side_1 ? -kOne : kOne;
   entity.health = grow(isEnemyBase ? kind.health * course_.enemyBaseHealth : kind.health, course_.healthPerLevel);
-  entity.mostHealth = entity.health;
-  entity.shield = entity.mostShield = grow(kind.shield, course_.shieldPerLevel);
+  entity.maxHealth = entity.health;
+  entity.shield = entity.maxShield = grow(kind.shield, course_.shieldPerLevel);
   entity.damage = static_cast<std::int64_t>(
       LevelGrowth::Damage(kind.damage, birth.level - 1, course_.damagePerLevel, rules_.levelMapping) * kHealthPoint);
   if (birth.damage > 0) entity.damage = birth.damage;
@@ -356,7 +356,7 @@ void Turn::End(int winningSide) {
   const auto winner = std::ranges::find(state_.players, winningSide, &Player::side);
   state_.victory = winningSide < 0 ? kVS_PlayersTied : kVS_PlayerWon;
   state_.winner = winningSide < 0 ? -1 : static_cast<std::int32_t>(winner - state_.players.begin());
-  Tell(kSET_VictoryChanged, 0, 0, state_.victory);
+  AddEvent(kSET_VictoryChanged, 0, 0, state_.victory);
 }
 
 }  // namespace Simulation

@@ -185,7 +185,7 @@ void BattleRoom::SendSnapshots(bool isTickDue) {
                                        {"utcSnapSentMillis", MachineMillis()}}));
   const Json payload = Json::Table({{"msgSubType", "SnapshotFull"}, {"msgContent", content}});
   for (BattleClient* client : clients_) {
-    if (std::exchange(client->wantsSnapshot, false)) Tell(*client, "CombatSnapshot", payload);
+    if (std::exchange(client->wantsSnapshot, false)) Notify(*client, "CombatSnapshot", payload);
   }
 }
 
@@ -280,7 +280,7 @@ void BattleRoom::Replace(int player, CombatPlayerType type) {
 
 // ---- Commands from clients
 
-void BattleRoom::Hear(BattleClient& client, const Json& command) {
+void BattleRoom::OnCommand(BattleClient& client, const Json& command) {
   const std::lock_guard lock(mutex_);
   if (!clients_.contains(&client)) return;
   client.isProven = true;
@@ -384,13 +384,13 @@ void BattleRoom::Reflect(const Json& command) {
   NotifyAll("CombatEventReflect", Json::Table({{"msgContent", command}}));
 }
 
-void BattleRoom::Tell(BattleClient& client, const std::string& type, const Json& payload) const {
+void BattleRoom::Notify(BattleClient& client, const std::string& type, const Json& payload) const {
   if (setup_.isLost && setup_.isLost(type)) return;
   client.outbox.Post("portal\nmessageType=" + type, Hux::JSON::Stringify(Json::Table({{"payload", payload}})));
 }
 
 void BattleRoom::NotifyAll(const std::string& type, const Json& payload) const {
-  for (BattleClient* client : clients_) Tell(*client, type, payload);
+  for (BattleClient* client : clients_) Notify(*client, type, payload);
 }
 
 // ---- Replay

@@ -28,7 +28,7 @@ std::int64_t ServerMillis() {
 }
 
 // Answers a client that asks for the time on this machine's clock.
-Json TellTime(const Json& question) {
+Json AnswerTimeRequest(const Json& question) {
   Json times = Hux::JSON::Parse(question["payload"].Text());
   if (!times.IsTable()) return Json::Table();
   times.Set("tymQueryReadMillis", ServerMillis());
@@ -47,7 +47,7 @@ void BattleRooms::Serve(Backend& backend, MessageSocket& socket) {
   Room room;
   while (const std::optional<std::string> message = socket.Next()) {
     try {
-      Hear(backend, client, room, *message);
+      OnMessage(backend, client, room, *message);
     } catch (const std::exception& fault) {
       engine::log::Info("Ignored a battle command of player {}: {}", client.uid, fault.what());
     }
@@ -62,7 +62,7 @@ void BattleRooms::DropSockets() {
   for (BattleClient* client : clients_) client->outbox.Drop();
 }
 
-void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message) {
+void BattleRooms::OnMessage(Backend& backend, BattleClient& client, Room& room, std::string_view message) {
   if (engine::TakeUntil('\n', message) != "portal") return;
   Json data = Hux::JSON::Parse(message);
   const std::string type(data["pmsgtype"].Text());
@@ -71,7 +71,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   if (type == "combat-cmd") {
     CheckToken(backend, client, data);
     data.Remove("combatToken");  // secret; everybody else gets the rest
-    if (room) room->Hear(client, data);
+    if (room) room->OnCommand(client, data);
   } else if (type == "combat-register") {
     if (room) room->Leave(client);
     client.token.clear();
@@ -83,7 +83,7 @@ void BattleRooms::Hear(Backend& backend, BattleClient& client, Room& room, std::
   } else if (type == "combat-resync" && room) {
     room->Resync(client);
   } else if (type == "combat-tsc") {
-    reply = TellTime(data);
+    reply = AnswerTimeRequest(data);
   }
   if (!id.empty()) client.outbox.Post(fmt::format("portal\nrequestId={}", id), Hux::JSON::Stringify(reply));
   if (type == "combat-register" && room) room->Join(client);

@@ -31,7 +31,7 @@ class BattleRooms : public Service {
  private:
   using Room = std::shared_ptr<BattleRoom>;
 
-  void Hear(Backend& backend, BattleClient& client, Room& room, std::string_view message);
+  void OnMessage(Backend& backend, BattleClient& client, Room& room, std::string_view message);
   void CheckToken(Backend& backend, BattleClient& client, const engine::Json& command) const;
   Room FindRoom(Backend& backend, const std::string& battleId);  // null if the server runs no such battle
   Room Open(Call& call, const engine::Json& record);

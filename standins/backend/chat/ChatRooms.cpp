@@ -143,7 +143,7 @@ void ChatRooms::Serve(Backend& backend, MessageSocket& socket, std::int64_t uid)
     clients_.insert(&client);
   }
   while (const std::optional<std::string> message = socket.Next()) {
-    if (!Hear(backend, client, Hux::JSON::Parse(*message))) break;
+    if (!OnMessage(backend, client, Hux::JSON::Parse(*message))) break;
   }
   const std::lock_guard lock(mutex_);
   clients_.erase(&client);
@@ -168,7 +168,7 @@ void ChatRooms::DropSockets() {
 }
 
 // A request is [0, its number, method, arguments], the response [1, that number, an error or null, the result].
-bool ChatRooms::Hear(Backend& backend, Client& client, const Json& message) {
+bool ChatRooms::OnMessage(Backend& backend, Client& client, const Json& message) {
   if (message.Size() != 4 || message[0].Integer() != 0) return true;  // a response, not a request
   const std::string what(message[2].Text());
   const Json args = message[3], id = message[1];
@@ -324,7 +324,7 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
                                  {"ts", std::max(latest, call.Now())}});
   items.Append(item);
   if (items.Size() >= 2 * kMessagesPerPart) ArchiveOlderHalf(call, room, items);
-  Tell(call, room, item);
+  NotifyRoom(call, room, item);
   return id;
 }
 
@@ -368,14 +368,14 @@ void ChatRooms::Report(Call& call, std::string_view room, std::int64_t uid, std:
 void ChatRooms::Clear(Call& call, const std::string& room) {
   for (const std::string& part : OlderPartsOf(call, room)) call.world[part] = Json::Table();
   call.world[RoomPart(room)] = Json::Table();
-  Tell(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
+  NotifyRoom(call, room, Json::Table({{"attributes", Json::Table({{"clearRoom", true}})}}));
 }
 
 void ChatRooms::RemoveRooms(Call& call, std::string_view start) {
   for (const std::string& part : call.world.Names(RoomPart(start))) call.world[part] = {};
 }
 
-void ChatRooms::Tell(Call& call, const std::string& room, const Json& item) {
+void ChatRooms::NotifyRoom(Call& call, const std::string& room, const Json& item) {
   constexpr int kNobodyAnswers = 2;
   const std::string message = Hux::JSON::Stringify(Json::List({kNobodyAnswers, 0, room, Json::List({item})}));
   call.Afterwards([this, room, message] {

@@ -56,7 +56,7 @@ void Speak(Call& call, std::span<const ComputerPlayer> people, const std::string
   if (choice.empty()) return;
   const auto& [person, line] = choice[Choose(call, choice.size())];
   MarkActive(call, person->uid);
-  TellMember(call, person->uid);  // before the message, so that its sender is shown as active
+  NotifyOfMember(call, person->uid);  // before the message, so that its sender is shown as active
   call.Get<ChatRooms>().Say(call, person->uid, room, line, Json::Table({{"lang", language}}));
 }
 
@@ -73,7 +73,7 @@ void Talk(Call& call) {
   TalkOn(call);
 }
 
-std::vector<ComputerPlayer> HearersIn(Call& call, const std::string& room, std::int64_t speaker) {
+std::vector<ComputerPlayer> ListenersIn(Call& call, const std::string& room, std::int64_t speaker) {
   const PeopleBook& book = call.Get<PeopleBook>();
   if (room == EverybodysRoom()) return book.people;
   std::vector<ComputerPlayer> hearers;
@@ -91,7 +91,7 @@ std::vector<ComputerPlayer> HearersIn(Call& call, const std::string& room, std::
 void AnswerInChat(Call& call) {
   TableAt(call.world["chat-talk"], "answers").Remove(call.data["room"].Text());
   const std::string room(call.data["room"].Text());
-  Speak(call, HearersIn(call, room, call.data["uid"].Integer()), room, call.data["kind"].Text("answers"),
+  Speak(call, ListenersIn(call, room, call.data["uid"].Integer()), room, call.data["kind"].Text("answers"),
         call.data["lang"].Text());
 }
 
@@ -111,14 +111,14 @@ void Voices::Load(Call& call) {
 void Voices::Add(const Json& lines) {
   for (const auto& [language, texts] : lines.Members()) {
     for (std::size_t index = 0; index < texts.Size(); ++index) {
-      places_.try_emplace(std::string(texts[index].Text()), lines, index);
+      lines_.try_emplace(std::string(texts[index].Text()), lines, index);
     }
   }
 }
 
 std::string Voices::Translate(std::string_view line, std::string_view language) const {
-  const auto found = places_.find(line);
-  if (found == places_.end()) return "";
+  const auto found = lines_.find(line);
+  if (found == lines_.end()) return "";
   const auto& [lines, index] = found->second;
   return std::string(lines[language][index].Text());
 }
@@ -138,7 +138,7 @@ void TalkOn(Call& call) {
 void AnswerTo(Call& call, std::int64_t uid, const std::string& room, std::string_view kind) {
   Json answers = TableAt(call.world["chat-talk"], "answers");
   if (answers.Has(room)) return;  // an answer is already on its way
-  if (HearersIn(call, room, uid).empty()) return;
+  if (ListenersIn(call, room, uid).empty()) return;
   answers.Set(room, true);
   call.Later(kAnswers, AnswerInChat,
              Json::Table({{"uid", uid}, {"room", room}, {"kind", kind}, {"lang", call.players.Find(uid)["lang"]}}));

@@ -135,7 +135,7 @@ void Update(Call& call) {
     const std::string room = fmt::format("{}announce{}", Aid(alliance), ChatRooms::kPostfix);
     call.Get<ChatRooms>().Say(call, call.Uid(), room, message);
   }
-  TellChange(call, alliance);
+  NotifyOfChange(call, alliance);
   call.result.Set("alliance", AllianceFor(call, call.Uid(), alliance));
 }
 
@@ -334,7 +334,7 @@ void ChangeHome(Call& call) {
       Json::Table({{claims ? "claimedEntity" : "abandonedEntity", engine::WriteRecord(world.FindEntity(eid))}});
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     call.Push(uid, "AlliancesManager", "update", Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
-    call.Tell(uid, claims ? "homeClaimed" : "homeAbandoned", message);
+    call.Notify(uid, claims ? "homeClaimed" : "homeAbandoned", message);
   }
 }
 

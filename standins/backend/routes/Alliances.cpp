@@ -123,7 +123,7 @@ void SetRank(Call& call, Json alliance, std::int64_t uid, std::string_view rank)
   const std::int64_t after = value(rank);
   if (before == after) return;
   member.Set("rank", rank);
-  TellMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
+  NotifyMembers(call, alliance, after > before ? "promote" : "demote", Json::Table({{"member", MemberFor(call, uid)}}));
   call.Get<ChatRooms>().Report(call, Aid(alliance), uid, after > before ? "alliance-promote" : "alliance-demote");
   PassRequests(call, uid);
 }
@@ -166,7 +166,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   LapseInvites(call, uid);
   WithdrawChallenge(call, uid);
   PartWith(call, uid);
-  TellMembers(call, alliance, isKicked ? "kick" : "leave",
+  NotifyMembers(call, alliance, isKicked ? "kick" : "leave",
               Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
   TableAt(alliance, "members").Remove(key);
   call.world[kMembers].Remove(key);
@@ -248,10 +248,10 @@ bool HasRight(Call& call, std::int64_t uid, std::string_view right) {
   return Gives(RankOf(call, alliance["members"][KeyOf(uid)]["rank"].Text()), right);
 }
 
-void TellMember(Call& call, std::int64_t uid) {
+void NotifyOfMember(Call& call, std::int64_t uid) {
   const Json alliance = AllianceOf(call, uid);
   if (!alliance.IsNull()) {
-    TellMembers(call, alliance, "member-updated", Json::Table({{"member", MemberFor(call, uid)}}));
+    NotifyMembers(call, alliance, "member-updated", Json::Table({{"member", MemberFor(call, uid)}}));
   }
 }
 
@@ -282,7 +282,7 @@ void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_v
   } else {
     if (!past.IsNull()) Leave(call, uid, past);
     if (!next.IsNull()) Enter(call, uid, next, rank, notify);
-    TellOfFriendlyBattles(call, uid);
+    NotifyOfFriendlyBattles(call, uid);
     ShowOnMap(call, uid);
   }
   if (!next.IsNull()) ChooseLeader(call, next);
@@ -331,13 +331,13 @@ std::int64_t PublicAllianceFor(Call& call, std::int64_t uid) {
   return 0;
 }
 
-void TellMembers(Call& call, const Json& alliance, std::string_view message, const Json& payload) {
+void NotifyMembers(Call& call, const Json& alliance, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     call.Push(uid, "AlliancesManager", message, payload.DeepCopy());
   }
 }
 
-void TellChange(Call& call, const Json& alliance, std::string_view message) {
+void NotifyOfChange(Call& call, const Json& alliance, std::string_view message) {
   UpdateSummary(call, alliance);
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     call.Push(uid, "AlliancesManager", message, Json::Table({{"alliance", AllianceFor(call, uid, alliance)}}));
@@ -350,7 +350,7 @@ bool AddToAlliance(Call& call, const Json& alliance, std::string_view resource, 
   Json balance = TableAt(alliance, fmt::format("res.{}", resource));
   if (balance["v"].Integer() + count < 0) return false;
   balance.Set("v", balance["v"].Integer() + count);
-  TellMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", balance["v"]}}));
+  NotifyMembers(call, alliance, "update_a", Json::Table({{"resource", resource}, {"balance", balance["v"]}}));
   return true;
 }
 
@@ -359,7 +359,7 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   AddToAlliance(call, alliance, "xp", xp);
   const AllianceConfig& level = LevelOf(alliance);
   if (level.id == before) return;
-  TellChange(call, alliance, "level-up");
+  NotifyOfChange(call, alliance, "level-up");
   const bool isKovant = alliance["faction"].Text() == "Kovant";
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const Json player = call.players.Find(uid);

@@ -129,7 +129,7 @@ void RaiderArrives(Call& call) {
   there.moveIntent = Outcome::None;
   const World::Entity base = world.FindEntity(call.data["base"].Text());
   if (call.IsLate() || !base || base->pos.next != there.pos.next) return GoHome(call, there);
-  TellIfShielded(call, base, there);
+  NotifyIfShielded(call, base, there);
   const bool isOpen = !world.Context().IsInCombat(*base) && !CombatUtils::HasShield(world.Context(), *base);
   if (isOpen) {
     BeginSiege(call, there);

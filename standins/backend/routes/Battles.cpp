@@ -241,7 +241,7 @@ BattleScore FinalScore(Call& call, const Json& record, const Player* opponent, c
   return {isWon, losses.gateTowersKilled, losses.defenseTowersLost, losses.mainBuildingsLost};
 }
 
-void TellOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
+void NotifyOfOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
                  const CombatParticipantResultData& result, const Spoils& spoils) {
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
@@ -383,7 +383,7 @@ void Feature(Call& call, const Json& battle) {
     const Json alliance = AllianceOf(call, player["Uid"].Integer());
     players.Append(Json::Table({{"uid", player["Uid"]}, {"name", player["Name"]}, {"aTag", alliance["tag"]}}));
   }
-  call.Tell(Call::kEverybody, "qtv",
+  call.Notify(Call::kEverybody, "qtv",
             Json::Table({{"subType", WorldShared::CombatUtils::SOCIAL_FEATURED_BATTLE},
                          {"battleKnobId", battle["BattleKnobId"]},
                          {"players", players}}));
@@ -621,7 +621,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
       const CombatParticipantResultData* other = engine::FindByKey(results, CombatInstanceData::UID_NPC);
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;
       if (result.outcome == CombatOutcome::Victory) CountDeed(call, player.Uid, "fight");
-      TellOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
+      NotifyOfOutcome(call, battle, player, result, EndIslandFight(call, {battle, result, other}));
       continue;
     }
     GiveHealthBack(call.players.Find(player.Uid), battle, player, result);
@@ -633,7 +633,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
                                               : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
     ended[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
-    TellOutcome(call, battle, player, result, spoils);
+    NotifyOfOutcome(call, battle, player, result, spoils);
   }
   call.world[name].Set("results", Json::Table({{"type", "WorldShared.FetchCombatResultsResponse"},
                                                {"battleKnobId", battle.BattleKnobId},

@@ -87,7 +87,7 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   BeginQuestForCoins();
   backend.AddTime(60);
   EnterBattle();
-  ASSERT_TRUE(TellResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
+  ASSERT_TRUE(ReportResult(CombatOutcome::Victory)) << "an offline player may report the start and the end together";
   EXPECT_EQ(Battles().Size(), 0u);
   const Json query = Json::Table({{"uuidCombatConverterId", battle.BattleKnobId}});
   EXPECT_TRUE(Ask("POST /combat/combatPrepare", Json::Table({{"query", query.ToText()}})))
@@ -120,7 +120,7 @@ TEST_F(BattlesTest, ALostBattleLeavesTheCamp) {
   ASSERT_EQ(Battles().Size(), 1u);
   EnterBattle();
   backend.SetState(uid, "account.combats.0.StartTimestamp", backend.Now() * 1000);
-  EXPECT_FALSE(TellResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
+  EXPECT_FALSE(ReportResult(CombatOutcome::Victory)) << "a victory right after the start must be refused";
   EndBattle(CombatOutcome::Defeat);
   EXPECT_TRUE(HasCamp());
   EXPECT_TRUE(Army()->combatId.empty() && !Army()->lootData);
@@ -177,7 +177,7 @@ TEST_F(BattlesTest, BattleGoesOnWhenTheComputerWakesUp) {
   Sleep(10);
   backend.AddTime(300);
   ASSERT_EQ(Battles().Size(), 1u);
-  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_TRUE(ReportResult(CombatOutcome::Victory));
   EXPECT_FALSE(HasCamp());
 }
 
@@ -186,7 +186,7 @@ TEST_F(BattlesTest, PlayerCanContinueAfterDaysAway) {
   Sleep(48);
   backend.AddTime(300);
   ASSERT_EQ(Battles().Size(), 1u);
-  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_TRUE(ReportResult(CombatOutcome::Victory));
   EXPECT_FALSE(HasCamp());
 }
 
@@ -223,7 +223,7 @@ TEST_F(BattlesTest, OfflineVictoryIsAcceptedLater) {
   EnterBattle();
   backend.AddTime(3600);
   ASSERT_EQ(Battles().Size(), 1u);
-  EXPECT_TRUE(TellResult(CombatOutcome::Victory));
+  EXPECT_TRUE(ReportResult(CombatOutcome::Victory));
   EXPECT_FALSE(HasCamp());
 }
 

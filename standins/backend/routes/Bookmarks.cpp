@@ -45,9 +45,9 @@ Json MarksOf(Call& call, bool toChange) {
   return TableAt(call.world[MarksPart(owner)], "marks");
 }
 
-void TellOthers(Call& call, const char* message, const Json& payload) {
+void NotifyOthers(Call& call, const char* message, const Json& payload) {
   if (Dot::Long("uid", call.data) != call.Uid()) {
-    TellMembers(call, AllianceOf(call, call.Uid()), message, payload);
+    NotifyMembers(call, AllianceOf(call, call.Uid()), message, payload);
   }
 }
 
@@ -72,7 +72,7 @@ void AddMark(Call& call) {
   const std::string guid = fmt::format("M{}", call.world.NewId());
   const Json mark = Json::Table({{"guid", guid}, {"id", id}, {"name", name}, {"q", hex.q}, {"r", hex.r}});
   marks.Set(guid, mark);
-  TellOthers(call, "bookmark-added", mark);
+  NotifyOthers(call, "bookmark-added", mark);
   call.result = guid;
 }
 
@@ -82,7 +82,7 @@ void RemoveMark(Call& call) {
   if (marks.IsNull()) return;
   if (!marks.Has(guid)) return call.Refuse();
   marks.Remove(guid);
-  TellOthers(call, "bookmark-deleted", guid);
+  NotifyOthers(call, "bookmark-deleted", guid);
 }
 
 const Routes routes({{"POST /bookmarks/fetch", ShowMarks},

@@ -58,7 +58,7 @@ Json AllBuffsOf(Call& call) {
 
 Json BuffsOf(Call& call) { return Json::Table({{"activeBuffs", Running(call, AllBuffsOf(call))}}); }
 
-void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
+void NotifyOfBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& after) {
   const auto pushBuffs = [&](std::string_view message, const BuildingConfig& config) {
     const Json list = Json::List();
     AppendBuffs(list, config);
@@ -68,7 +68,7 @@ void TellBuffs(Call& call, const BuildingConfig& before, const BuildingConfig& a
   pushBuffs("add-buffs", after);
 }
 
-void TellHaste(Call& call) {
+void NotifyOfHaste(Call& call) {
   call.Push("BuffsManager", World::IsOnIsland(call.player) ? "add-buffs" : "remove-buffs", Json::List({Haste()}));
 }
 

@@ -64,7 +64,7 @@ void CreatePrivate(Call& call) {
   }
 }
 
-void TellIsTyping(Call& call) {
+void NotifyOfTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
   const std::vector<std::int64_t> members = UidsOf(call.world["chat-private"][room]);
   if (std::ranges::find(members, call.Uid()) == members.end()) return;
@@ -168,7 +168,7 @@ void Script(Call& call) {
 const Routes routes({{"POST /chat/token", Token},
                      {"POST /chat_nox/createprivate", CreatePrivate},
                      {"POST /chat_nox/pingprivate", [](Call&) {}},
-                     {"POST /chat_nox/broadcast_is_typing", TellIsTyping},
+                     {"POST /chat_nox/broadcast_is_typing", NotifyOfTyping},
                      {"POST /chat/inviteFriend", [](Call& call) { ChangeFriends(call, true); }},
                      {"POST /chat/removeFriend", [](Call& call) { ChangeFriends(call, false); }},
                      {"POST /translation/translate", Translate},

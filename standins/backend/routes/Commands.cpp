@@ -116,10 +116,10 @@ void RaiseLevel(Call& call) {
                            {"category", "xp"},
                            {"prizes", engine::WriteRecord(prizes)},
                            {"levelrewards", call.player["account"]["levelrewards"].DeepCopy()}}));
-    TellStats(call, call.Uid());
-    TellProfile(call);
+    NotifyOfStats(call, call.Uid());
+    NotifyOfProfile(call);
     for (const std::int64_t mate : MembersOf(call, OwnAid(call))) {
-      call.Tell(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
+      call.Notify(mate, "allianceMessage", Json::Table({{"uid", std::to_string(call.Uid())}, {"level", level + 1}}));
     }
   }
 }

@@ -227,7 +227,7 @@ void RivalsCome(Call& call) {
 
 // ---- At once, for tests and scripts
 
-void Tell(Call& call, const std::string& refusal) {
+void RefuseIfAny(Call& call, const std::string& refusal) {
   if (!refusal.empty()) call.Refuse(refusal);
 }
 
@@ -248,7 +248,7 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
 void Join(Call& call, std::int64_t uid, std::int64_t to) {
   const Json alliance = AllianceOf(call, to);
   if (alliance.IsNull() || !alliance["members"].Has(KeyOf(uid))) return SetMembership(call, uid, Aid(alliance));
-  Tell(call, JoinRallyOf(call, uid, to));
+  RefuseIfAny(call, JoinRallyOf(call, uid, to));
 }
 
 struct Deed {
@@ -269,9 +269,9 @@ constexpr Deed kDeeds[] = {
      }},
     {"share", [](Call& call, std::int64_t uid, std::int64_t) { ShareHome(call, uid); }},
     {"write", WriteTo},
-    {"rally", [](Call& call, std::int64_t uid, std::int64_t) { Tell(call, RallySomewhere(call, uid)); }},
-    {"reinforce", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, HelpBaseOf(call, uid, to)); }},
-    {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { Tell(call, RallyAgainst(call, uid, to)); }},
+    {"rally", [](Call& call, std::int64_t uid, std::int64_t) { RefuseIfAny(call, RallySomewhere(call, uid)); }},
+    {"reinforce", [](Call& call, std::int64_t uid, std::int64_t to) { RefuseIfAny(call, HelpBaseOf(call, uid, to)); }},
+    {"attack", [](Call& call, std::int64_t uid, std::int64_t to) { RefuseIfAny(call, RallyAgainst(call, uid, to)); }},
 };
 
 void MakePersonAct(Call& call) {

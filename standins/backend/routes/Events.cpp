@@ -444,7 +444,7 @@ void SendPage(Call& call) {
   call.result.Set("page", page);
 }
 
-void Tell(Call& call, const Run& run) {
+void PushReport(Call& call, const Run& run) {
   call.Push("EventsManager", "report", ReportOf(call, run, StandingsOf(call, run)));
 }
 
@@ -470,7 +470,7 @@ void ClaimPrize(Call& call) {
   const std::vector<RedeemerObject> goods = GoodsFor(call, lines);
   Give(call, goods);
   TableAt(RecordOf(call, call.Uid()), "claimed." + run->id).Set(prize, call.Now());
-  Tell(call, *run);
+  PushReport(call, *run);
   call.result.Set("claimed", Json::List({Json::Table({{"items", engine::WriteRecord(goods)}})}));
 }
 
@@ -483,12 +483,12 @@ void AddPoints(Call& call, const Run& run, double points) {
     const std::string oldest(record["points"].Members()[0].name);
     for (const char* part : {"points", "for", "claimed"}) TableAt(record, part).Remove(oldest);
   }
-  Tell(call, run);
+  PushReport(call, run);
   if (!run.IsOfAlliances()) return;
   for (const std::int64_t mate : MembersOf(call, CompetitorOf(call, run))) {  // they share the score and its prizes
     if (mate == uid || !call.backend.IsConnected(mate)) continue;
     const ActingFor member(call, call.players.Find(mate));
-    Tell(call, run);
+    PushReport(call, run);
   }
 }
 
@@ -501,7 +501,7 @@ void SetScore(Call& call) {
   const ActingFor acting(call, player);
   const Run run = RunOf(name, plan, NumberAt(plan, call.Now()) - Dot::Long("ago", call.data));
   SetPoints(call, Uid(player), run, Dot::Double("score", call.data));
-  Tell(call, run);
+  PushReport(call, run);
 }
 
 // {"uid": 1001, "deed": "fight", "times": 3}
@@ -522,7 +522,7 @@ void CountDeed(Call& call, std::int64_t uid, std::string_view action, std::int64
   const Json player = uid >= Players::kFirstUid ? call.players.Find(uid) : Json();
   if (player.IsNull() || amount < 1) return;
   CountForGoals(call, uid, action, amount);
-  if (action != "harvest") TellStats(call, uid);  // all other deeds also add to the player's renown
+  if (action != "harvest") NotifyOfStats(call, uid);  // all other deeds also add to the player's renown
   const ActingFor acting(call, player);
   GrowBundles(call);
   for (const auto& [name, plan] : call.Get<EventPlans>().plans.Members()) {

@@ -128,7 +128,7 @@ void CountForAlliance(Call& call, Json alliance, const AvERules::Kind& kind) {
   if (kind.index <= before) return;
   stats.Set(kind.type->unlockStat, kind.index);
   stats.Set(kind.type->clearStat, kind.index);
-  TellChange(call, alliance);
+  NotifyOfChange(call, alliance);
 }
 
 void End(Call& call) {

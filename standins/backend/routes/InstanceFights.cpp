@@ -184,7 +184,7 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   if (isWon && isCleared) WinIsland(call, *who, *node);
   if (isWon && node->IsNormalCombat() && hostedData.uid >= Players::kFirstUid)
     choice.rewardOptions = OfferTroops(call, *who, *node);
-  SaveSquad(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, SendTime::Now);
   if (!choice.rewardOptions.empty()) {
     call.Push(hostedData.uid, "AvEManager", "CombatRewardOptions", engine::WriteRecord(choice));
   }

@@ -118,7 +118,7 @@ void WinIsland(Call& call, const SquadMember& who, AvE::NodeData& island) {
   who.there.pos = island.pos;
   const Json& score = call.Get<IslandBook>().text["score"];
   who.standing.score += static_cast<std::int32_t>(score[engine::EnumName(island.type)].Integer());
-  if (island.type == NodeType::Boss) TellSquad(call, who, island, "ave-nodeDefeated");
+  if (island.type == NodeType::Boss) NotifySquad(call, who, island, "ave-nodeDefeated");
   if (island.type == NodeType::Tower) map.commanderBuffLevel += who.squad.Difficulty().towerBuffAmount;
 }
 

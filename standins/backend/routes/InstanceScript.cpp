@@ -136,7 +136,7 @@ void Do(Call& call, void (*act)(Call& call, Squad& squad)) {
   if (!squad) return call.Refuse("no run is under way");
   act(call, *squad);
   if (!call.error.IsNull()) return;
-  SaveSquad(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, SendTime::Now);
   call.result = engine::WriteRecord(squad->map);
 }
 

@@ -42,7 +42,7 @@ std::string MapPart(std::string_view id) { return fmt::format("ave-map-{}", id);
 const AvERules::Info& Info() { return BalanceDataFacade::Instance().ave(); }
 
 // Sends a push to members who are online. Others fetch everything when they come back.
-void TellThere(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
+void NotifyOnlineMembers(Call& call, std::int64_t aid, std::string_view message, const Json& payload) {
   for (const std::int64_t uid : MembersOf(call, aid)) {
     if (uid == call.Uid() || call.backend.IsConnected(uid)) {
       call.Push(uid, "AvEManager", message, payload.DeepCopy());
@@ -50,27 +50,27 @@ void TellThere(Call& call, std::int64_t aid, std::string_view message, const Jso
   }
 }
 
-void TellLate(Call& call);
+void SendLateMap(Call& call);
 
-void TellMap(Call& call, const std::string& id, Hear when) {
+void SendChangedMap(Call& call, const std::string& id, SendTime when) {
   Json entry = call.world[MapPart(id)];
   const std::int64_t since = call.NowMS() - entry["told"].Integer();
-  if (when == Hear::Soon && since >= 0 && since < kPauseMS) {
+  if (when == SendTime::Soon && since >= 0 && since < kPauseMS) {
     if (entry["isLate"].Bool()) return;
     entry.Set("isLate", true);
     const ActingFor nobody(call, {});
-    call.AtMS(call.NowMS() + kPauseMS - since, TellLate, Json::Table({{"id", id}}));
+    call.AtMS(call.NowMS() + kPauseMS - since, SendLateMap, Json::Table({{"id", id}}));
     return;
   }
   entry.Set("told", call.NowMS());
   entry.Remove("isLate");
   const auto map = engine::ReadRecord<AvE::InstanceData>(entry["map"]);
-  TellThere(call, map.aid, "InstanceUpdated", ShownMap(map));
+  NotifyOnlineMembers(call, map.aid, "InstanceUpdated", ShownMap(map));
 }
 
-void TellLate(Call& call) {
+void SendLateMap(Call& call) {
   const std::string id(call.data["id"].Text());
-  if (call.world.Has(MapPart(id))) TellMap(call, id, Hear::AtOnce);
+  if (call.world.Has(MapPart(id))) SendChangedMap(call, id, SendTime::Now);
 }
 
 // ---- Boarding
@@ -172,7 +172,7 @@ void JoinSquad(Call& call) {
   Board(*squad, call.Uid(), commanders);
   squad->run.participants[call.Uid()].extraActions =
       static_cast<std::int32_t>(PaceOfRun(call, squad->map._id)["extraActions"].Integer());
-  SaveSquad(call, *squad, Hear::AtOnce);
+  SaveSquad(call, *squad, SendTime::Now);
   call.player.Set("squad", squad->map._id);
   GiveEntitlement(call, "first_ave_joined");
   call.Push("ChatManager", "token", Json::Table());  // so that the client learns of the squad's chat room
@@ -213,7 +213,7 @@ const Routes routes({{"GET /ave/fetch/", SendRuns},
                      {"GET /ave/join/*", JoinSquad},
                      {"GET /ave/fetchInstance/", FetchMap},
                      {"GET /ave/refreshPurchases/", RefreshPurchases},
-                     {"EVENT map-is-told", TellLate}});
+                     {"EVENT map-is-told", SendLateMap}});
 
 }  // namespace
 
@@ -237,7 +237,7 @@ void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_
   Json runs = TableAt(call.world[RunsPart(aid)], "runs");
   if (runs[run.aveId] == record) return;
   runs.Set(run.aveId, record);
-  TellThere(call, aid, message, record);
+  NotifyOnlineMembers(call, aid, message, record);
 }
 
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
@@ -268,14 +268,14 @@ void CountMasters(Squad& squad) {
   for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += beaten(summary.bosses);
 }
 
-void SaveSquad(Call& call, Squad& squad, Hear when) {
+void SaveSquad(Call& call, Squad& squad, SendTime when) {
   CountMasters(squad);
   Json entry = call.world[MapPart(squad.map._id)];
   const Json record = engine::WriteRecord(squad.map);
   const bool hasChanged = !(entry["map"] == record);
   entry.Set("map", record);
   KeepRun(call, squad.map.aid, squad.run, "AvEUpdated");
-  if (hasChanged) TellMap(call, squad.map._id, when);
+  if (hasChanged) SendChangedMap(call, squad.map._id, when);
 }
 
 Json ShownMap(AvE::InstanceData map) {
@@ -314,7 +314,7 @@ static std::string SquadRoom(std::int64_t aid, std::string_view instanceId) {
   return fmt::format("{}ave{}", aid, instanceId);
 }
 
-void TellSquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event) {
+void NotifySquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event) {
   const Json hex = Json::Table({{"q", std::to_string(island.pos.q)}, {"r", std::to_string(island.pos.r)}});
   call.Get<ChatRooms>().Report(call, SquadRoom(who.squad.map.aid, who.squad.map._id), who.Uid(), event,
                                Json::Table({{"pos", hex}, {"nt", AvE::Extensions::GetCachedString(island.type)}}));
@@ -357,7 +357,7 @@ void RemoveRun(Call& call, std::int64_t aid, AvE::AvEData run) {
     call.world[MapPart(id)] = {};
     ChatRooms::RemoveRooms(call, SquadRoom(aid, id));
   }
-  TellThere(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
+  NotifyOnlineMembers(call, aid, "AvERemoved", Json::Table({{"aveId", run.aveId}}));
 }
 
 void RemoveRuns(Call& call, std::int64_t aid) {

@@ -32,9 +32,9 @@ struct Squad {
 };
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
-enum class Hear { Soon, AtOnce };
+enum class SendTime { Soon, Now };
 void CountMasters(Squad& squad);                                   // updates the number of beaten masters
-void SaveSquad(Call& call, Squad& squad, Hear when = Hear::Soon);  // stores the squad, and sends what has changed
+void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);  // stores the squad, and sends what has changed
 engine::Json ShownMap(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.
@@ -77,7 +77,7 @@ void BeginQuickRun(Call& call);
 
 // Returns the chat rooms of the player's squads, in runs that have not ended.
 std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid);
-void TellSquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event);  // in chat
+void NotifySquad(Call& call, const SquadMember& who, const AvE::NodeData& island, std::string_view event);  // in chat
 bool IsOnIslands(Call& call, std::string_view commanderId);  // a commander of the call's player
 
 }  // namespace standins

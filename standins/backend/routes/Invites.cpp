@@ -56,7 +56,7 @@ void TakeOff(Json uids, std::int64_t uid) {
 bool IsOver(const Call& call, const Json& invite) { return invite["e"].Integer() <= call.Now(); }
 
 // Notifies the sender of an invitation or request, and everybody who can still answer it.
-void TellHolders(Call& call, const Json& invite, std::string_view message) {
+void NotifyHolders(Call& call, const Json& invite, std::string_view message) {
   std::vector<std::int64_t> holders{invite["s_uid"].Integer()};
   for (const Json& target : invite["t_uids"].Items()) holders.push_back(target.Integer());
   for (const std::int64_t uid : holders) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
@@ -84,13 +84,13 @@ void StoreAnswer(Call& call, Json invite, const char* answers, std::string_view 
   const std::int64_t uid = call.Uid();
   if (!mayGoOn) TakeOff(invite["t_uids"], uid);
   ListIn(invite, answers).Append(uid);
-  TellHolders(call, invite, message);
+  NotifyHolders(call, invite, message);
   if (!mayGoOn) call.Push(uid, "InvitesManager", message, invite.DeepCopy());
 }
 
 // Removes an invitation or request, and its mail from the inboxes of those who have not answered it.
 void Drop(Call& call, Json alliance, const Json& invite) {
-  TellHolders(call, invite, "remove");
+  NotifyHolders(call, invite, "remove");
   const std::string id(invite["_id"].Text());
   if (invite["c"].Text() == kJoin) {
     for (const Json& target : invite["t_uids"].Items()) TakeMailBack(call, target.Integer(), id);
@@ -128,7 +128,7 @@ Json FindHelped(const Json& player, const Json& request) {
 }
 
 // Sends the player what has changed about the help with a building. `helper` is 0 if nobody has helped now.
-void TellHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
+void NotifyOfHelps(Call& call, const Json& player, const Json& building, std::int64_t helper) {
   const int helps = Dot::Integer("timerHelps", building);
   call.Push(Uid(player), "BaseManager", "timer-help",
             Json::Table({{"uid", Uid(player)},
@@ -145,7 +145,7 @@ void ForgetRequest(Call& call, const Json& player, const Json& request) {
   Json building = FindHelped(player, request);
   if (building.IsNull()) return;
   building.Set("helpRequested", false);
-  TellHelps(call, player, building, 0);
+  NotifyOfHelps(call, player, building, 0);
 }
 
 // Whether the building of the player who asks can still be helped.
@@ -162,7 +162,7 @@ bool HelpBuilding(Call& call, const Json& invite) {
   Json building = FindHelped(player, invite["d"]["data"]);
   if (!CanHelp(call, player, building)) return false;
   building.Set("timerHelps", Dot::Integer("timerHelps", building) + 1);
-  TellHelps(call, player, building, call.Uid());
+  NotifyOfHelps(call, player, building, call.Uid());
   return true;
 }
 
@@ -338,13 +338,13 @@ void AskAll(Call& call) {
   SendInvite(call, alliance, category, "req", others, requestData, Dot::Long("ts", building) / 1000);
   if (category == kTimerHelp) {
     building.Set("helpRequested", true);
-    TellHelps(call, call.player, building, 0);
+    NotifyOfHelps(call, call.player, building, 0);
   } else {
     Json stats = TableAt(call.player, "account.gamestats");
     stats.Set("arqd", stats["arqd"].Integer() + 1);
     call.player.Set("mayAskForItem",
                     call.Now() + BalanceDataFacade::Instance().global_values().DonationRequestCooldown);
-    TellStats(call, uid);
+    NotifyOfStats(call, uid);
   }
   call.result = AllianceReplyFor(call, uid);
 }
@@ -412,7 +412,7 @@ void SendInvite(Call& call, Json alliance, std::string_view category, std::strin
            alliance, id);
     }
   }
-  TellHolders(call, invite, type);
+  NotifyHolders(call, invite, type);
   AnswerLater(call, alliance, invite);
 }
 

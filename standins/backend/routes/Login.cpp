@@ -207,7 +207,7 @@ void SwitchFaction(Call& call) {
     call.players.Choose(call.player);
   } else if (isUndecided) {
     TakeSide(call, faction, town);
-    if (World::IsOnIsland(call.player)) TellHaste(call);
+    if (World::IsOnIsland(call.player)) NotifyOfHaste(call);
   } else {
     const Json settings = call.player["account"]["ds"]["profile"].DeepCopy();
     call.player = call.players.CreateIn(town, call.player["auth"].DeepCopy());

@@ -160,7 +160,7 @@ void Arrive(Call& call) {
       if (isUnplanned && !there.moveCost && there.uid >= Players::kFirstUid && !PayOnArrival(call, there, outcome)) {
         return GoHome(call, there);
       }
-      if (!isFight && HexRules::IsCombatOutcome(army->moveIntent)) TellIfShielded(call, owner, there);
+      if (!isFight && HexRules::IsCombatOutcome(army->moveIntent)) NotifyIfShielded(call, owner, there);
       // Taking over an enemy's post costs as much as an attack, even if nobody defends it.
       const bool takesPost = outcome == Outcome::ReinforceControlPoint &&
                              MovementUtils::GetMoveRedeemer(world.Context(), there, there.pos.next);

@@ -19,7 +19,7 @@ using engine::Json;
 using Hux::Dot;
 
 // Returns the player's record of each box by name: when they got it, and when they claimed its pieces.
-Json OwnOf(Call& call, const Json& plan) {
+Json RecordsOf(Call& call, const Json& plan) {
   Json records = TableAt(call.player, "prizes");
   for (const auto& [name, box] : plan.Members()) {
     if (!records.Has(name)) records.Set(name, Json::Table({{"ts", call.Now()}, {"claimed", Json::Table()}}));
@@ -44,7 +44,7 @@ Json PieceOf(Call& call, const Json& box, const Json& own, std::string_view name
 
 void GivePrizes(Call& call) {
   const Json plan = PlanOfPrizes(call);
-  const Json records = OwnOf(call, plan);
+  const Json records = RecordsOf(call, plan);
   Json prizes = Json::List();
   Json boxes = Json::List();
   for (const auto& [name, box] : plan.Members()) {
@@ -66,7 +66,7 @@ void GivePrizes(Call& call) {
 // piece.
 void Claim(Call& call, const auto& matches) {
   const Json plan = PlanOfPrizes(call);
-  const Json records = OwnOf(call, plan);
+  const Json records = RecordsOf(call, plan);
   Json paid = Json::List();
   Json pieces = Json::List();
   Json boxes = Json::List();

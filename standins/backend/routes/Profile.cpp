@@ -99,8 +99,8 @@ void SetName(Call& call) {
   if (call.error.IsNull()) PayForName(call);
   if (!call.error.IsNull()) return;
   Rename(call, call.player, Dot::String("name", call.data));
-  TellMember(call, call.Uid());
-  TellProfile(call);
+  NotifyOfMember(call, call.Uid());
+  NotifyOfProfile(call);
   call.result.Set("user", call.player["user"]);
 }
 
@@ -145,7 +145,7 @@ void SetPicture(Call& call, const Json& command) {
   };
   if (std::ranges::none_of(call.player["account"]["commanders"].Items(), isTheirs)) return call.Refuse();
   TableAt(call.player, "account.playerData").Set("pp", command["profile"]);
-  TellProfile(call);
+  NotifyOfProfile(call);
 }
 
 const Routes routes({{"POST /account/check-name", CheckName},
@@ -181,7 +181,7 @@ std::vector<std::string> FreeNames(Call& call, std::vector<std::string> names, s
 
 }  // namespace
 
-void TellProfile(Call& call) {
+void NotifyOfProfile(Call& call) {
   const std::int64_t uid = call.Uid();
   call.Push("UserProfileManager", "update", ProfileOf(call, uid));
   const std::vector<std::int64_t> members = MembersOf(call, Aid(AllianceOf(call, uid)));
@@ -227,7 +227,7 @@ void MendNames(Call& call) {
   for (std::size_t i = 0; i < alliances.size(); ++i) {
     if (free[i] == names[i]) continue;
     alliances[i].Set("name", free[i]);
-    TellChange(call, alliances[i]);
+    NotifyOfChange(call, alliances[i]);
   }
 }
 

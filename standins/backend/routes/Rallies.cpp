@@ -46,9 +46,9 @@ using WorldShared::ParticipantState;
 using WorldShared::RallyUtils;
 using Outcome = WorldShared::EntityEnteredHexOutcome;
 
-void TellAllies(Call& call, const EntityData& of, const auto& message) {
+void NotifyAllies(Call& call, const EntityData& of, const auto& message) {
   const Json record = engine::WriteRecord(message);
-  for (const std::int64_t uid : AlliesOf(call, of)) call.Tell(uid, message.msgType, record);
+  for (const std::int64_t uid : AlliesOf(call, of)) call.Notify(uid, message.msgType, record);
 }
 
 World::Entity TargetOf(const World& world, const EntityData& leader) {
@@ -65,7 +65,7 @@ void AddTo(Call& call, EntityData group, const EntityData& army) {
   World::Of(call).Put(call, group);
   Json news = Json::Table({{"uid", std::to_string(army.uid)}, {"rallyjoined", group.uid}});
   if (group.type == EntityType::Base) news.Set("eid", group.eid);
-  call.Tell(group.uid, "allianceMessage", news);
+  call.Notify(group.uid, "allianceMessage", news);
 }
 
 // Reports a rally in the alliance's chat, which shows it in each reader's language.
@@ -116,7 +116,7 @@ void Warn(Call& call, const EntityData& leader) {
   message.rallyTarget = World::Of(call).FindEntity(warned.eid);
   message.rallyInitiator = World::Of(call).FindEntity(leader.eid);
   message.targetName = warned.playerName;
-  TellAllies(call, warned, message);
+  NotifyAllies(call, warned, message);
   ReportAttack(call, warned.aid, leader);
   PlanHelp(call, warned);
 }
@@ -139,7 +139,7 @@ void Cancel(Call& call, const EntityData& leader) {
   for (const World::Entity& army : CompanionsOf(call, leader)) GoHome(call, *army);
   RefundMarch(call, leader);
   Disband(call, *World::Of(call).FindEntity(leader.eid));  // reads the record again, because the others have left it
-  TellAllies(call, leader, message);
+  NotifyAllies(call, leader, message);
 }
 
 // Starts the march. Cancels the rally instead if nobody has joined, or if there is nothing left to do at the target: it
@@ -152,7 +152,7 @@ void SetOut(Call& call, EntityData leader) {
   const bool isPointless = leader.moveIntent == Outcome::None || leader.moveIntent == Outcome::MoveToHome ||
                            leader.moveIntent == Outcome::ReinforceBase;
   if (group.participants.size() < 2 || isPointless) {
-    TellIfShielded(call, TargetOf(world, leader), leader);  // the target's owner has been warned of this rally
+    NotifyIfShielded(call, TargetOf(world, leader), leader);  // the target's owner has been warned of this rally
     return Cancel(call, leader);
   }
   group.state = GroupState::Traveling;
@@ -213,7 +213,7 @@ void StartRally(Call& call) {
   message.leaderEntity = world.FindEntity(leader->eid);
   message.targetEntity = TargetOf(world, *leader);
   message.targetObject = message.targetEntity ? nullptr : world.Context().continent().GetObjectAt(to);
-  TellAllies(call, *leader, message);
+  NotifyAllies(call, *leader, message);
   ReportRally(call, leader->aid, *leader, "alliance-rallyStarted", "ID_ALLIANCE_NOTIF_RALLY");
   Warn(call, *leader);
   PlanJoins(call, *leader);
@@ -326,7 +326,7 @@ void Reinforce(Call& call, EntityData army) {
   if (!isTaken) return;
   WorldShared::ControlPointClaimedMessage message;
   message.controlPoint = world.FindEntity(target->eid);
-  TellAllies(call, *message.controlPoint, message);
+  NotifyAllies(call, *message.controlPoint, message);
 }
 
 void Occupy(Call& call, EntityData leader) {

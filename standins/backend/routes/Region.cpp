@@ -40,7 +40,7 @@ using Hux::Dot;
 RegionPos PosOf(const Json& data) { return {Dot::Integer("pos.px", data), Dot::Integer("pos.py", data)}; }
 Json Written(RegionPos pos) { return Json::Table({{"px", pos.px}, {"py", pos.py}}); }
 
-void Tell(Call& call, std::string_view what, const Json& command) {
+void PushBuilding(Call& call, std::string_view what, const Json& command) {
   call.Push("BaseManager", what, Json::Table({{"entityId", command["entityId"]}}));
 }
 
@@ -95,7 +95,7 @@ void AddNewBuilding(Call& call, const Json& command) {
   AddBoats(call, command, *config);
   buildings.Append(building);
   if (!MatchesClient(call, command, building)) ShowBase(call, command);
-  Tell(call, "base-building-add", command);
+  PushBuilding(call, "base-building-add", command);
 }
 
 void StartBuildingUpgrade(Call& call, const Json& command) {
@@ -106,7 +106,7 @@ void StartBuildingUpgrade(Call& call, const Json& command) {
       BuildingRules::ToUpgrade(*config, Facts(call), MomentOf(call, command)) == BuildingRules::Obstacle::None;
   if (!canBegin || !BeginUpgrade(call, command, *config, building)) return call.Refuse();
   if (!MatchesClient(call, command, building)) ShowBase(call, command);
-  Tell(call, "base-building-startUpgrade", command);
+  PushBuilding(call, "base-building-startUpgrade", command);
 }
 
 // Updates the town on the map after a new level of its commons or gate, which the map shows.
@@ -125,7 +125,7 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
   ShowPower(call, changed);
   world.Put(call, changed);
-  TellMember(call, home->uid);
+  NotifyOfMember(call, home->uid);
 }
 
 void GiveQueues(Json building, const BuildingConfig& config) {
@@ -156,10 +156,10 @@ void FinalizeBuildingUpgrade(Call& call, const Json& command) {
   if (next->BuildingClass == BuildingConfig::CRAFTING) GiveQueues(building, *next);
   AddBoats(call, command, *next);
   ShowOnMap(call, *next);
-  TellBuffs(call, *config, *next);
+  NotifyOfBuffs(call, *config, *next);
   Give(call, next->Redeems);
   CountDeed(call, call.Uid(), "build");
-  Tell(call, "base-building-finalized", command);
+  PushBuilding(call, "base-building-finalized", command);
 }
 
 void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
@@ -168,7 +168,7 @@ void UseItemOnBuildingUpgrade(Call& call, const Json& command) {
   const std::int64_t skipped = item ? BuildingRules::SkippedBy(*item) : 0;
   if (skipped <= 0 || building["ts"].Integer() <= 0 || !PayForItem(call, command)) return call.Refuse();
   building.Set("ts", building["ts"].Integer() - skipped);
-  Tell(call, "base-building-modified", command);
+  PushBuilding(call, "base-building-modified", command);
 }
 
 void HarvestBuilding(Call& call, const Json& command) {
@@ -191,7 +191,7 @@ void HarvestBuilding(Call& call, const Json& command) {
   building.Set("harvestData",
                Json::Table({{"uncollected", all - static_cast<float>(amount)}, {"lastHarvestTime", now}}));
   if (amount != requestedAmount || command["nowMS"] != now) ShowBase(call, command);
-  Tell(call, "base-building-harvested", command);
+  PushBuilding(call, "base-building-harvested", command);
 }
 
 void MoveBuilding(Call& call, const Json& command) {
@@ -199,7 +199,7 @@ void MoveBuilding(Call& call, const Json& command) {
   const BuildingConfig* config = BuildingConfigOf(building);
   if (!config || !DoesFit(FindBase(call, command)["buildingData"], *config, PosOf(command))) return call.Refuse();
   building.Set("pos", Written(PosOf(command)));
-  Tell(call, "base-building-move", command);
+  PushBuilding(call, "base-building-move", command);
 }
 
 void SeenBuilding(Call& call, const Json& command) {

@@ -58,7 +58,7 @@ struct RoutesTest : testing::Test {
     return Ask("POST /world/zindleCommand/" + name, engine::Json::Table({{"cmd", command.ToText()}}));
   }
   // Reports the result of the player's first battle. Returns whether the backend accepts it.
-  bool TellResult(CombatOutcome outcome) {
+  bool ReportResult(CombatOutcome outcome) {
     CombatParticipantResultData result;
     result.outcome = outcome;
     result.armyResult.commanderHealth = 0.5f;
@@ -76,7 +76,7 @@ struct RoutesTest : testing::Test {
   void EndBattle(CombatOutcome outcome) {
     EnterBattle();
     backend.AddTime(15);
-    ASSERT_TRUE(TellResult(outcome));
+    ASSERT_TRUE(ReportResult(outcome));
   }
   std::int64_t Victories() { return backend.State(fmt::format("goals-{}", uid))["counts"]["tf"].Integer(); }
   double Has(const std::string& path) { return Hux::Dot::Find(path, backend.State(uid)["account"]).Number(); }

@@ -100,7 +100,7 @@ void AccountData(Call& call) {
   StartDeeds(call);
   TalkOn(call);
   call.player.Set("lastLogin", call.Now());
-  TellOfFriendlyBattles(call, call.Uid());
+  NotifyOfFriendlyBattles(call, call.Uid());
   call.result.Set("alliance", AllianceLogin(call));
   for (const auto& [name, value] : InvitesFor(call).Members()) call.result.Set(name, value);
   call.result.Set("buffs", BuffsOf(call));

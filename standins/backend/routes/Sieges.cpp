@@ -116,9 +116,9 @@ void Show(Call& call, const std::string& groupEid, const std::string& eid, const
   world.Put(call, group);
 }
 
-void Tell(Call& call, const Siege& siege, std::string_view type, const Json& message) {
+void NotifyBothSides(Call& call, const Siege& siege, std::string_view type, const Json& message) {
   for (const World::Entity& side : {siege.attacker, siege.defender}) {
-    for (const std::int64_t uid : AlliesOf(call, *side)) call.Tell(uid, type, message);
+    for (const std::int64_t uid : AlliesOf(call, *side)) call.Notify(uid, type, message);
   }
 }
 
@@ -203,7 +203,7 @@ void Conquer(Call& call, const EntityData& site, const EntityData& winner) {
   Occupy(call, *world.FindEntity(winner.eid));
 }
 
-void TellDefended(Call& call, const EntityData& base, const EntityData& attacker) {
+void NotifyOfDefense(Call& call, const EntityData& base, const EntityData& attacker) {
   SendMail(call, base.uid,
            Json::Table({{"mtype", "combat_defended"},
                         {"isnpc", CombatUtils::IsNPC(attacker)},
@@ -217,13 +217,13 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
   const EntityData &winner = isWon ? attacker : defender, &loser = isWon ? defender : attacker;
   if (EntityUtils::IsSite(defender)) {
     if (isWon && defender.type == EntityType::SacredSite) return;  // everybody is notified of the new owner anyway
-    return Tell(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
+    return NotifyBothSides(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
                 Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
   }
   const Json outcome =
       Json::Table({{"uid", std::to_string(winner.uid)}, {isWon ? "defeated" : "defended", loser.playerName}});
-  for (const std::int64_t uid : AlliesOf(call, winner)) call.Tell(uid, "allianceMessage", outcome);
-  if (!isWon && CombatUtils::IsPlayerBase(defender)) TellDefended(call, defender, attacker);
+  for (const std::int64_t uid : AlliesOf(call, winner)) call.Notify(uid, "allianceMessage", outcome);
+  if (!isWon && CombatUtils::IsPlayerBase(defender)) NotifyOfDefense(call, defender, attacker);
 }
 
 void End(Call& call, const Siege& siege, bool isWon) {
@@ -233,7 +233,7 @@ void End(Call& call, const Siege& siege, bool isWon) {
   message.winnerEid = isWon ? attacker.eid : defender.eid;
   message.attackerEntityBlob = engine::WriteRecord(attacker).ToText();
   message.defenderEntityBlob = engine::WriteRecord(defender).ToText();
-  Tell(call, siege, message.msgType, engine::WriteRecord(message));
+  NotifyBothSides(call, siege, message.msgType, engine::WriteRecord(message));
 
   std::vector<World::Entity> armies = CompanionsOf(call, attacker);
   armies.insert(armies.begin(), siege.attacker);
@@ -316,7 +316,7 @@ void Decide(Call& call, const Siege& siege, CombatOutcome outcome, FighterState 
   const auto result = isWon                              ? CombatResult::AttackerWon
                       : outcome == CombatOutcome::Defeat ? CombatResult::DefenderWon
                                                          : CombatResult::Tie;
-  Tell(call, siege, "rallyCombatOutcome",
+  NotifyBothSides(call, siege, "rallyCombatOutcome",
        Json::Table({{"rallyEid", siege.attacker->eid},
                     {"combatResult", static_cast<int>(result)},
                     {"attackerAid", siege.first->aid},
@@ -499,10 +499,10 @@ const Routes routes({{"EVENT siege-goes-on", NextRound},
 
 }  // namespace
 
-void TellIfShielded(Call& call, const World::Entity& target, const EntityData& attacker) {
+void NotifyIfShielded(Call& call, const World::Entity& target, const EntityData& attacker) {
   const bool isShielded = target && CombatUtils::IsPlayerBase(*target) && CombatUtils::AreEnemies(attacker, *target) &&
                           CombatUtils::HasShield(World::Of(call).Context(), *target);
-  if (isShielded) TellDefended(call, *target, attacker);
+  if (isShielded) NotifyOfDefense(call, *target, attacker);
 }
 
 void BeginSiege(Call& call, EntityData attacker) {

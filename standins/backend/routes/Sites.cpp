@@ -185,9 +185,9 @@ void Decide(Call& call, const EntityData& site) {
     SendHome(call, entity);
   }
   Enter(call, site.eid, SacredSiteState::Claimed, kWon);
-  call.Tell(Call::kEverybody, "sacredSiteEventEnd",
+  call.Notify(Call::kEverybody, "sacredSiteEventEnd",
             Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
-  call.Tell(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
+  call.Notify(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
   Reward(call, site);
   ShowShelvesTo(call, site.aid);
 }
@@ -219,7 +219,7 @@ void BringsArrive(Call& call) {
   const auto xp = static_cast<std::int32_t>(call.data["xp"].Integer());
   Strengthen(call, *post, xp);
   for (const std::int64_t member : MembersOf(call, post->aid)) {
-    call.Tell(member, "sacredSiteXPAdded",
+    call.Notify(member, "sacredSiteXPAdded",
               Json::Table({{"uid", std::to_string(uid)}, {"eid", post->eid}, {"amount", std::to_string(xp)}}));
   }
 }
@@ -358,7 +358,7 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   World::Of(call).Put(call, takenSite);
   if (!isPost && aid != 0 && aid != before) {
     call.world[kTaken].Set(takenSite.eid, call.Now());
-    call.Tell(Call::kEverybody, "sacredSiteChangedOwners",
+    call.Notify(Call::kEverybody, "sacredSiteChangedOwners",
               Json::Table({{"eid", takenSite.eid}, {"aid", std::to_string(aid)}}));
   }
   ShowStrength(call, isPost ? takenSite.configId : takenSite.eid);

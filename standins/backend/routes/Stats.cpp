@@ -98,7 +98,7 @@ Json StatsLogin(Call& call) {
   return login;
 }
 
-void TellStats(Call& call, std::int64_t uid) {
+void NotifyOfStats(Call& call, std::int64_t uid) {
   if (uid >= Players::kFirstUid) {
     call.Push(uid, "StatsManager", "stats-updated", Json::Table({{"result", StatsOf(call, uid)}}));
   }

@@ -11,6 +11,6 @@ namespace standins {
 // the commons.
 engine::Json StatsOf(Call& call, std::int64_t uid);
 engine::Json StatsLogin(Call& call);           // login data: the player's stats and goals
-void TellStats(Call& call, std::int64_t uid);  // notifies the player of changes
+void NotifyOfStats(Call& call, std::int64_t uid);  // notifies the player of changes
 
 }  // namespace standins

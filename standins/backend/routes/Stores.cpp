@@ -90,7 +90,7 @@ Json StoreOf(Call& call, std::string_view storeId) {
   return plan.IsTable() ? Fill(call, storeId, plan) : Json();
 }
 
-void TellStore(Call& call, std::string_view storeId) {
+void PushStore(Call& call, std::string_view storeId) {
   const Json store = SeenOf(call, StoreOf(call, storeId));
   call.Push("StoreManager", "refresh", Json::Table({{"result", Json::Table({{"store", store}})}}));
 }
@@ -100,7 +100,7 @@ void EndStore(Call& call) {
   const std::string storeId = Dot::String("storeId", call.data);
   const bool isOld = ShelvesOf(call)[storeId]["uid"] != call.data["uid"];
   if (isOld || !call.player.Has("session")) return;
-  TellStore(call, storeId);
+  PushStore(call, storeId);
 }
 
 void SendStores(Call& call) {
@@ -165,7 +165,7 @@ void ClearShelves(Call& call) { ShelvesOf(call) = Json::Table(); }
 
 void ShowShelves(Call& call) {
   for (const auto& [id, plan] : PlanOfStores(call)["stores"].Members()) {
-    if (plan["growsBySites"].Bool()) TellStore(call, id);
+    if (plan["growsBySites"].Bool()) PushStore(call, id);
   }
 }
 

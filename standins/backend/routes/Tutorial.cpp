@@ -223,7 +223,7 @@ void Migrate(Call& call) {
   base.pos = engine::ReadRecord<WorldShared::EntityData>(town["world"]["userEntities"][0]).pos;
   base.ts = 0;  // not on the map yet
   World::LeaveIsland(call);
-  TellHaste(call);
+  NotifyOfHaste(call);
   for (const char* item : {"nueUnlockItem", "wm_volcano_toxin", "wm_flashrock_white"}) {
     TakeBack(call, {{"inv", item, CountGoods(call, item)}});  // nobody needs it on the continent
   }

@@ -37,7 +37,7 @@ void UnlockUnits(Call& call, const Json& command) {
   }
   if (!Pay(call, costs, Dot::Bool("buyMissingIngredients", command))) return call.Refuse();
   for (const Json& id : command["unitIds"].Items()) Enlist(call, id.Text());
-  TellStats(call, call.Uid());
+  NotifyOfStats(call, call.Uid());
   GrowBundles(call);  // new troops bring renown
 }
 
