@@ -253,7 +253,8 @@ TEST(BackendTest, KeepsOneWorldForAllPlayers) {
     std::vector<Json> positions;
     backend.Act([&](Call& call) {
       const World& world = World::Of(call);
-      for (const auto& [eid, route] : world.patrols) positions.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
+      for (const auto& [eid, route] : world.patrols)
+        positions.push_back(engine::WriteRecord(world.FindEntity(eid)->pos));
     });
     return positions;
   };
@@ -300,7 +301,7 @@ TEST(BackendTest, RejectsRequestsThatWouldTakeLong) {
               StartsWith("HTTP/1.1 413 "));
 }
 
-// The game asks for many entities at once, and each of their ids is a parameter of its own.
+// The game asks for many entities in one request, and each of their ids is a parameter of its own.
 TEST(BackendTest, LongListsInQueriesArriveWhole) {
   Backend backend;
   std::string query;
@@ -629,8 +630,9 @@ TEST(BackendTest, StaysConsistentOnABadNetwork) {
       if (luck == Twice) sendRequest(more);
       if (luck != Unheard) receivedReply = answer;
     }
-    ASSERT_EQ(isGift ? Dot::Integer("async.0.payload.quantity", receivedReply) : Dot::Integer("result.rank", receivedReply),
-              isGift ? --coins : ++rank);
+    ASSERT_EQ(
+        isGift ? Dot::Integer("async.0.payload.quantity", receivedReply) : Dot::Integer("result.rank", receivedReply),
+        isGift ? --coins : ++rank);
   }
   EXPECT_EQ(Dot::Integer("account.inventory.sc", backend->State(1001)), coins);
   EXPECT_EQ(backend->State("ranks")["last"].Integer(), rank);

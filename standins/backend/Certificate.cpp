@@ -79,7 +79,8 @@ std::shared_ptr<SSL_CTX> Certificate::ServerSettings() const {
   const Bio chain = Reader(certificate);
   const X509Certificate serverCertificate = ReadCertificate(*chain);
   const Key privateKey = ReadKey(*Reader(key));
-  Check(settings && serverCertificate && privateKey && SSL_CTX_use_certificate(settings.get(), serverCertificate.get()) == 1 &&
+  Check(settings && serverCertificate && privateKey &&
+        SSL_CTX_use_certificate(settings.get(), serverCertificate.get()) == 1 &&
         SSL_CTX_use_PrivateKey(settings.get(), privateKey.get()) == 1);
   while (X509* other = PEM_read_bio_X509(chain.get(), nullptr, nullptr, nullptr)) {
     SSL_CTX_add_extra_chain_cert(settings.get(), other);  // takes ownership of `other`

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/core/Find.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Text.h"
 
@@ -11,8 +12,7 @@ namespace standins {
 namespace {
 
 std::string_view Option(std::string_view query, std::string_view name) {
-  while (!query.empty()) {
-    std::string_view value = engine::TakeUntil('&', query);
+  for (std::string_view value : engine::Pieces(query, '&')) {
     if (engine::TakeUntil('=', value) == name) return value;
   }
   return {};
@@ -20,11 +20,11 @@ std::string_view Option(std::string_view query, std::string_view name) {
 
 // Returns the start of a range such as "bytes=100-"; 0 for anything else, which is answered with the whole file.
 std::uint64_t RangeStart(const HttpRequest& request, const std::string& version) {
-  const auto range = request.headers.find("range");
-  const auto condition = request.headers.find("if-range");
-  if (range == request.headers.end() || Option(request.query, "ranges") == "no") return 0;
-  if (condition != request.headers.end() && condition->second != version) return 0;
-  const std::string_view text = range->second;
+  const std::string* range = engine::FindByKey(request.headers, "range");
+  const std::string* condition = engine::FindByKey(request.headers, "if-range");
+  if (!range || Option(request.query, "ranges") == "no") return 0;
+  if (condition && *condition != version) return 0;
+  const std::string_view text = *range;
   if (!text.starts_with("bytes=") || !text.ends_with('-')) return 0;
   return engine::TextToInteger<std::uint64_t>(text.substr(6, text.size() - 7)).value_or(0);
 }

@@ -4,14 +4,15 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
+
 namespace standins {
 namespace {
 
 // Returns the name of the file with a page; empty if there is no such page.
 std::string FileOf(std::string_view path, const engine::FileSet& package) {
   std::string file = fmt::format("text/standins{}.txt", path);
-  const std::vector<std::string> files = package.List();
-  return std::ranges::find(files, file) == files.end() ? "" : file;
+  return engine::Contains(package.List(), file) ? file : "";
 }
 
 std::string Escape(std::string_view text) {

@@ -46,8 +46,7 @@ std::string KeyOf(std::int64_t id) { return std::to_string(id); }
 std::int64_t IdOf(std::string_view key) { return engine::TextToInteger<std::int64_t>(key).value_or(0); }
 
 Json TableAt(Json tree, std::string_view path) {
-  while (!path.empty()) {
-    const std::string_view name = engine::TakeUntil('.', path);
+  for (const std::string_view name : engine::Pieces(path, '.')) {
     if (!tree[name].IsTable()) tree.Set(name, Json::Table());
     tree = Json(tree[name]);
   }

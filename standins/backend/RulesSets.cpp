@@ -112,7 +112,8 @@ std::string JoinCsv(const Fragments& fragments) {
     std::string_view rest = text;
     const std::string_view fileHeader = TakeHeader(rest);
     if (header.empty()) joined = header = fileHeader;
-    if (fileHeader != header) throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
+    if (fileHeader != header)
+      throw std::runtime_error(path + ": the columns differ from those of " + fragments.front().first);
     joined += '\n';
     joined += rest;
   }

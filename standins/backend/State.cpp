@@ -10,6 +10,7 @@
 #include <system_error>
 
 #include "engine/core/AtomicFile.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -111,8 +112,8 @@ void State::Read() {
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
-  if (const auto time = parts_.find(kTime); time != parts_.end()) {
-    number_ = engine::TextToInteger<std::int64_t>(time->second.text).value_or(0);
+  if (const Part* time = engine::FindByKey(parts_, kTime)) {
+    number_ = engine::TextToInteger<std::int64_t>(time->text).value_or(0);
     ahead_ = number_ - Microseconds<std::chrono::steady_clock>();
   }
 }
@@ -180,8 +181,8 @@ std::vector<std::string> State::Names(std::string_view start, std::size_t maxCou
 }
 
 bool State::IsDamaged(std::string_view name) const {
-  const auto found = parts_.find(name);
-  return found != parts_.end() && found->second.isDamaged;
+  const Part* part = engine::FindByKey(parts_, name);
+  return part && part->isDamaged;
 }
 
 std::int64_t State::Time() const {

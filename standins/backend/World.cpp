@@ -8,6 +8,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -19,6 +20,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
@@ -53,7 +55,7 @@ std::string CidOf(const Json& player) { return std::string(player["world"]["cid"
 // Creates an entity of a person who lives on the continent.
 EntityData MakeEntity(WorldShared::EntityType type, const ComputerPlayer& person, std::string eid, HexPos pos) {
   using WorldShared::EntityFaction;
-  const auto faction = person.faction == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  const auto faction = Factions::IsKovant(person.faction) ? EntityFaction::Kovant : EntityFaction::Tehlani;
   EntityData entity(type, World::kContinent, person.uid, std::move(eid), faction, EntityPosData(pos, pos, 0, 0), 1);
   entity.playerName = person.name;
   entity.ts = 1;
@@ -197,7 +199,8 @@ void World::Load(Call& call) {
   }
   for (const Json& outpost : continent.data["outposts"].Items()) AddOutpost(outpost);
   std::int32_t number = 0;
-  for (const auto& [name, site] : continent.data["sites"].Members()) AddSite(*ground_, std::string(name), site, number++);
+  for (const auto& [name, site] : continent.data["sites"].Members())
+    AddSite(*ground_, std::string(name), site, number++);
   Json forAlliances = continent.data["forAlliances"].DeepCopy();
   for (const Json& home : forAlliances["homes"].Items()) AddAllianceHome(ReadPlace(home));
   forAlliances.Remove("homes");
@@ -395,7 +398,8 @@ void World::Put(Call& call, EntityData entity) {
   const Sectors past = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
   if (Json entities = call.players.Find(entity.uid)["world"]["userEntities"]; entities.IsList()) {
-    const auto same = std::ranges::find(entities.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
+    const auto same =
+        std::ranges::find(entities.Items(), entity.eid, [](const Json& other) { return other["eid"].Text(); });
     entities.Set(static_cast<std::size_t>(same - entities.Items().begin()), record);
   } else {
     call.world[StateName(kEntity, entity.eid)] = record;
@@ -403,7 +407,7 @@ void World::Put(Call& call, EntityData entity) {
   ground_->Add(std::make_shared<EntityData>(entity));
   // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
   // it arrives.
-  if (const auto own = watched_.find(entity.uid); own != watched_.end()) own->second.insert(SectorAt(entity.pos.next));
+  if (Sectors* watched = engine::FindByKey(watched_, entity.uid)) watched->insert(SectorAt(entity.pos.next));
   NotifyWatchers(call, SectorsOf(entity), past);
 }
 
@@ -457,8 +461,8 @@ World::Sectors World::SectorsOf(const EntityData& entity) const {
 
 SectorData World::Sector(std::int32_t index) const {
   SectorData sector(ContinentUtils::GetSectorPos(*ground_, index));
-  const auto changed = changedAt_.find(index);
-  sector.ts = changed == changedAt_.end() ? 1 : changed->second;  // clients send 0 if they do not have the sector yet
+  const std::int64_t* changed = engine::FindByKey(changedAt_, index);
+  sector.ts = changed ? *changed : 1;  // clients send 0 if they do not have the sector yet
   for (const auto& entity : ground_->continent().GetAllEntities()) {
     if (SectorsOf(*entity).contains(index)) sector.entities[entity->eid] = entity;
   }

@@ -17,6 +17,7 @@
 
 #include "engine/assets/WebStream.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Directories.h"
@@ -68,7 +69,7 @@ constexpr Switch kToTry[] = {
      [](Settings& s, std::string_view value) {
        constexpr std::string_view kRanks[] = {"recruit", "member", "officer", "leader"};
        s.backend.alliance = value;
-       return std::ranges::find(kRanks, value) != std::end(kRanks);
+       return engine::Contains(kRanks, value);
      }},
     {"--ave", "quick", "put new players into an alliance that is raiding the islands in the mist, for five minutes",
      [](Settings& s, std::string_view value) {
@@ -170,11 +171,11 @@ struct Misunderstood {
 // Applies the switch at `words`, and returns how many words it takes with its value; 0 if no table has it.
 std::size_t Take(std::initializer_list<std::span<const Switch>> tables, char** words, Settings& settings) {
   for (const std::span<const Switch> table : tables) {
-    const auto known = std::ranges::find(table, std::string_view(*words), &Switch::name);
-    if (known == table.end()) continue;
-    const bool hasValue = !known->value.empty();
+    const Switch* option = engine::Find(table, std::string_view(*words), &Switch::name);
+    if (!option) continue;
+    const bool hasValue = !option->value.empty();
     const std::string_view value = hasValue && words[1] ? words[1] : "";
-    const bool isGood = (!hasValue || words[1]) && known->take(settings, value);
+    const bool isGood = (!hasValue || words[1]) && option->take(settings, value);
     if (!isGood) throw Misunderstood{fmt::format("{}{}{}", *words, value.empty() ? "" : " ", value)};
     return hasValue ? 2 : 1;
   }

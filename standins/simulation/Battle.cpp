@@ -7,6 +7,7 @@
 #include "client/core/simulation/ForeseenEnd.h"
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/simulation/Impl.h"
 #include "standins/simulation/Log.h"
@@ -29,8 +30,7 @@ struct LoadoutEntry {
 // Reads a text such as "unit|level,unit|level".
 std::vector<LoadoutEntry> ReadLoadout(std::string_view text) {
   std::vector<LoadoutEntry> entries;
-  while (!text.empty()) {
-    std::string_view entry = engine::TakeUntil(',', text);
+  for (std::string_view entry : engine::Pieces(text, ',')) {
     const std::string_view unit = engine::Trim(engine::TakeUntil('|', entry));
     if (!unit.empty()) entries.push_back({unit, engine::TextToInteger(entry).value_or(1)});
   }
@@ -98,7 +98,7 @@ void Battle::Impl::AddOrder(const Command& command) {
   if (command.frame <= 0) order.command.frame = order.due = state.frame + 1;
   const auto position = std::ranges::lower_bound(orders, order.command, {}, &Order::command);
   if (position != orders.end() && position->command == order.command) return;
-  // If it is too late to go back that far, the command takes effect at once. The server then sends everybody a
+  // If it is too late to go back that far, the command takes effect immediately. The server then sends everybody a
   // snapshot.
   if (order.due <= state.frame && (isPaused || !GoBackBefore(order.due))) order.due = state.frame + 1;
   orders.insert(position, order);
@@ -281,10 +281,9 @@ void Battle::SetRandomSeed(std::uint32_t seed) {
 
 void Battle::SetConfig(std::uint32_t combatStateConfig) {
   if (!impl_->rules) return;
-  const auto& courses = impl_->rules->courses;
-  const auto found = courses.find(combatStateConfig);
-  if (found == courses.end()) return LogError("Unknown CombatStateConfig with hash {}", combatStateConfig);
-  impl_->course = found->second;
+  const auto* course = engine::FindByKey(impl_->rules->courses, combatStateConfig);
+  if (!course) return LogError("Unknown CombatStateConfig with hash {}", combatStateConfig);
+  impl_->course = *course;
 }
 
 void Battle::SetMapName(std::string_view name) {
@@ -354,12 +353,12 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
   Impl& self = *impl_;
   if (!self.PlayerAt(index)) return;
   for (const std::string_view name : {baseLayout, layout}) {
-    const auto places = self.rules->layouts.find(std::string(name));
-    if (places == self.rules->layouts.end()) {
+    const auto* places = engine::FindByKey(self.rules->layouts, std::string(name));
+    if (!places) {
       if (!name.empty()) LogError("Unknown layout \"{}\" of a base", name);
       continue;
     }
-    for (const Place& place : places->second) {
+    for (const Place& place : *places) {
       Player& player = *self.PlayerAt(index);
       const Kind& kind = self.rules->kinds[static_cast<std::size_t>(place.kind)];
       const std::int32_t turned = player.side == SimBridge::Side_1 ? -1 : 1;
@@ -371,7 +370,12 @@ void Battle::SetCommander(int index, std::string_view layout, std::string_view b
         continue;
       if (kind.isGate && gateLevel == 0) continue;
       const std::int32_t level = self.NewTurn().LevelWithBuffs(player, kind, kind.isGate ? gateLevel : commanderLevel);
-      const std::uint64_t id = self.NewTurn().Spawn({place.kind, index, level, where, place.persistentId, true});
+      const std::uint64_t id = self.NewTurn().Spawn({.kind = place.kind,
+                                                     .player = index,
+                                                     .level = level,
+                                                     .place = where,
+                                                     .persistentId = place.persistentId,
+                                                     .isLayout = true});
       if (place.persistentId == 0 || player.buildings.size() == WylCombatSim::PlayerInfo::NUM_PERSISTENT_BUILDINGS)
         continue;
       if (const Entity* entity = self.state.Find(id)) {
@@ -397,8 +401,8 @@ void Battle::SetPersistentBuildingState(int index, int id, int state) {
 void Battle::SetPersistentBuildingHealth(int index, int id, float health) {
   Player* player = impl_->PlayerAt(index);
   if (!player) return;
-  const auto building = std::ranges::find(player->buildings, id, &Building::persistentId);
-  if (building == player->buildings.end()) return;
+  Building* building = engine::Find(player->buildings, id, &Building::persistentId);
+  if (!building) return;
   Entity* entity = impl_->state.Find(building->entity);
   if (!entity) return;
   const double points =
@@ -522,12 +526,12 @@ bool Battle::GetDeployPreview(int player, int slot, const Vec3& position, std::s
       const Point unit =
           DeployRules::PlaceInSquad(*view.map, *view.rules, *card, owner.side, deployPoint, static_cast<int>(i));
       units[i] = VectorOf(unit);
-      const auto cover = std::ranges::find_if(covers, [&](const auto& each) {
+      View::Someone* cover = engine::FindIf(covers, [&](const auto& each) {
         const Kind& kind = view.rules->kinds[static_cast<std::size_t>(each.kind)];
         return each.room > 0 && DeployRules::IsInReach(*card, unit, kind, each.place);
       });
-      if (cover != covers.end()) --cover->room;
-      if (i < willCover.size()) willCover[i] = cover != covers.end();
+      if (cover) --cover->room;
+      if (i < willCover.size()) willCover[i] = cover != nullptr;
     }
     return true;
   });

@@ -275,7 +275,7 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 // ---- Lasting effects
 
 // Adds the lasting effect of a hit. If the target already has the effect, it lasts longer, but the next damage is not
-// delayed. A converted unit that its own side converts back returns to its owner at once.
+// delayed. A converted unit that its own side converts back returns to its owner immediately.
 void Turn::Afflict(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const auto converts = [this](std::int32_t kind) {

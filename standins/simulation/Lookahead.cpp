@@ -148,7 +148,9 @@ std::int64_t Turn::Standing(int index) const {
     if (!entity.IsAlive() || entity.maxHealth == 0 || entity.parent != 0) continue;
     const Kind& kind = KindOf(entity);
     const bool counts = entity.persistentId != 0;
-    const std::int64_t fullWorth = !counts ? kind.cost * 100 / kEnergyUnit / kind.squadSize : kind.isMain ? kMain : kTower;
+    const std::int64_t fullWorth = !counts       ? kind.cost * 100 / kEnergyUnit / kind.squadSize
+                                   : kind.isMain ? kMain
+                                                 : kTower;
     count(entity.player, fullWorth * entity.health / entity.maxHealth + (counts ? kStar : 0));
   }
   for (int player = 0; player < std::ssize(state_.players); ++player) {

@@ -8,6 +8,7 @@
 
 #include "client/rules/data/MapConfig.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
@@ -245,8 +246,7 @@ bool Map::IsStraight(Point from, Point to, Point goal, std::int64_t reachSquared
 
 const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
-  const auto known = distanceCache_.find({layout_, goal, radius});
-  if (known != distanceCache_.end()) return known->second;
+  if (const Distances* cached = engine::FindByKey(distanceCache_, {layout_, goal, radius})) return *cached;
   if (distanceCache_.size() >= kMaxCachedDistances) distanceCache_.clear();
   Distances& distances = distanceCache_[{layout_, goal, radius}];
   distances.assign(flags_.size(), kUnreachable);

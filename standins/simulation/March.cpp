@@ -101,7 +101,7 @@ bool Turn::Fly(Entity& entity) const {
 }
 
 void Turn::SeparateUnits() {
-  constexpr std::int32_t kSoftness = 4;  // units separate within a few frames, not at once
+  constexpr std::int32_t kSoftness = 4;  // units separate within a few frames, not immediately
   struct Unit {
     std::int32_t x = 0;
     Entity* entity = nullptr;

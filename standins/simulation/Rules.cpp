@@ -12,6 +12,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/RulesHelper.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Stream.h"
 #include "engine/core/Text.h"
 #include "standins/simulation/Log.h"
@@ -109,9 +110,7 @@ std::int32_t ToFrames(double seconds) {
   return static_cast<std::int32_t>(std::clamp(std::round(seconds * kFramesPerSecond), 1.0, 1e8));
 }
 
-bool Kind::Has(std::string_view attribute) const {
-  return std::ranges::find(attributes, attribute) != attributes.end();
-}
+bool Kind::Has(std::string_view attribute) const { return engine::Contains(attributes, attribute); }
 
 // Returns the words of a list such as "Air.Building".
 static std::vector<std::string> Words(const std::string& text) { return Hux::StringUtil::Split(text, '.'); }
@@ -345,21 +344,20 @@ class RulesMaker {
 };
 
 std::int32_t Rules::Find(std::uint32_t hash) const {
-  const auto found = kindOfHash.find(hash);
-  return found == kindOfHash.end() ? -1 : found->second;
+  const std::int32_t* kind = engine::FindByKey(kindOfHash, hash);
+  return kind ? *kind : -1;
 }
 
 std::int32_t Rules::Find(std::string_view id) const { return Find(std::uint32_t{HashUtils::sGenHash(id)}); }
 
 bool Rules::Passes(const Kind& kind, std::string_view filter) const {
-  const auto found = filters.find(std::string(filter));
-  if (found == filters.end()) return false;
-  const ObjectFilterConfig& wanted = found->second;
+  const ObjectFilterConfig* config = engine::FindByKey(filters, std::string(filter));
+  if (!config) return false;
   const auto has = [&kind](const std::string& word) { return kind.Has(word); };
-  return (wanted.HasEntityName.empty() || wanted.HasEntityName == kind.id) &&
-         std::ranges::all_of(Words(wanted.HasAttributes), has) &&
-         std::ranges::none_of(Words(wanted.ForbiddenAttributes), has) &&
-         (wanted.HasAttributesAny.empty() || std::ranges::any_of(Words(wanted.HasAttributesAny), has));
+  return (config->HasEntityName.empty() || config->HasEntityName == kind.id) &&
+         std::ranges::all_of(Words(config->HasAttributes), has) &&
+         std::ranges::none_of(Words(config->ForbiddenAttributes), has) &&
+         (config->HasAttributesAny.empty() || std::ranges::any_of(Words(config->HasAttributesAny), has));
 }
 
 bool Rules::CanEnter(const Kind& kind, const Kind& cover) {

@@ -42,7 +42,8 @@ struct Entity {
   std::int64_t health = 0, maxHealth = 0, shield = 0, maxShield = 0, damage = 0;
   std::int32_t flags = 0;  // bits of eEntityFlags
   SimBridge::eEntityAttackStates attackState = SimBridge::kEAS_None;
-  std::int32_t attackLeft = 0, shotsLeft = 0;  // remaining frames of the state, and shots of the burst
+  std::int32_t attackLeft = 0;  // remaining frames of `attackState`
+  std::int32_t shotsLeft = 0;   // remaining shots of the burst
   std::int32_t deployLeft = 0, lifeLeft = 0, deathLeft = 0;
   std::int32_t broodLeft = 0, broodNext = 0;
   std::uint64_t cover = 0;       // the cover that it is in, or on the way to
@@ -100,8 +101,9 @@ struct Plan {
   std::int32_t until = 0;       // the frame up to which it simulates ideas; 0: not started
   std::int32_t card = 0;        // id of the best card so far; 0: none
   Point place;
-  std::int64_t gain = 0, waiting = 0;  // the card's advantage over waiting, and the result of waiting
-  std::int32_t cardsDealt = 0;         // to all players, when it simulated waiting
+  std::int64_t gain = 0;        // the card's advantage over waiting
+  std::int64_t waiting = 0;     // the result of waiting
+  std::int32_t cardsDealt = 0;  // to all players, when it simulated waiting
 
   void Describe(auto& archive) { archive(framesLeft, ideas, until, card, place.x, place.z, gain, waiting, cardsDealt); }
 };

@@ -91,7 +91,8 @@ Player* Turn::PlayerAt(std::int32_t index) {
   return index >= 0 && index < std::ssize(state_.players) ? &state_.players[static_cast<std::size_t>(index)] : nullptr;
 }
 
-void Turn::AddEvent(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number, float radius) {
+void Turn::AddEvent(eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
+                    float radius) {
   stepEvents_.events.push_back({entity0, entity1, type, number, 0, radius});
 }
 
@@ -157,8 +158,11 @@ void Turn::SpawnSquad(const Kind& kind, std::int32_t level, int player, Point ce
   const int side = state_.players[static_cast<std::size_t>(player)].side;
   const std::int32_t index = rules_.Find(kind.hash);
   for (int i = 0; i < kind.squadSize; ++i) {
-    Spawn({index, player, level, DeployRules::PlaceInSquad(map_, rules_, kind, side, center, i), 0, false, 0,
-           kind.deployDelay});
+    Spawn({.kind = index,
+           .player = player,
+           .level = level,
+           .place = DeployRules::PlaceInSquad(map_, rules_, kind, side, center, i),
+           .deployDelay = kind.deployDelay});
   }
 }
 
@@ -283,9 +287,12 @@ void Turn::HatchBroods() {
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
     const Point center = map_.NearestPlace(BroodOrigin(parent), born.isAir, 8 * kMetre).value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {
-      Spawn({brood.kind, parent.player, parent.level + brood.levels,
-             DeployRules::PlaceInSquad(map_, rules_, born, side, center, member), 0, false, parent.id,
-             born.deployDelay});
+      Spawn({.kind = brood.kind,
+             .player = parent.player,
+             .level = parent.level + brood.levels,
+             .place = DeployRules::PlaceInSquad(map_, rules_, born, side, center, member),
+             .spawner = parent.id,
+             .deployDelay = born.deployDelay});
     }
   }
 }

@@ -67,7 +67,7 @@ class Turn {
   const Kind& KindOf(const Entity& entity) const { return rules_.kinds[static_cast<std::size_t>(entity.kind.value)]; }
   Player* PlayerAt(std::int32_t index);
   void AddEvent(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
-            float radius = 0);
+                float radius = 0);
 
   // Turn.cpp: commands, phases, spawning and outcome
   void Execute(const Command& command);

@@ -147,15 +147,15 @@ void BattleRoom::SendTick(bool isOnTime) {
 void BattleRoom::CompareDigests() {
   for (BattleClient* client : clients_) {
     std::erase_if(client->digests, [&](const auto& report) {
-      const auto mine = digests_.find(report.first);
-      if (mine == digests_.end()) return false;
-      const bool isSame = mine->second == report.second;
+      const Json* digest = engine::FindByKey(digests_, report.first);
+      if (!digest) return false;
+      const bool isSame = *digest == report.second;
       ++(isSame ? reports_.same : reports_.different);
       if (isSame) return true;
       client->wantsSnapshot = true;
       engine::log::Warning("Battle {}: player {} reported {} for frame {}, but the server has {}",
                            setup_.battle.BattleKnobId, client->uid, report.second.ToText(), report.first,
-                           mine->second.ToText());
+                           digest->ToText());
       return true;
     });
   }
@@ -215,7 +215,8 @@ void BattleRoom::Leave(BattleClient& client) {
 
 // Records since when the client's player is gone, unless another client of theirs still answers.
 void BattleRoom::MarkAsLost(BattleClient& client) {
-  const int seat = std::exchange(client.isProven, false) ? SeatOf(client.uid) : -1;
+  const int seat = client.isProven ? SeatOf(client.uid) : -1;
+  client.isProven = false;
   const auto isSamePlayer = [&](const BattleClient* other) { return other->isProven && other->uid == client.uid; };
   if (seat >= 0 && std::ranges::none_of(clients_, isSamePlayer)) {
     seats_[static_cast<std::size_t>(seat)].lostAt = battle_.Frame() - client.unanswered * kFramesPerSecond;

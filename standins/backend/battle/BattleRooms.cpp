@@ -11,6 +11,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -118,18 +119,18 @@ BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& bat
 }
 
 bool BattleRooms::IsWatched(const std::string& battleId) const {
-  const auto found = rooms_.find(battleId);
-  return found != rooms_.end() && !found->second->IsOver();
+  const Room room = engine::FindByKey(rooms_, battleId);
+  return room && !room->IsOver();
 }
 
 std::vector<std::int64_t> BattleRooms::UidsIn(const std::string& battleId) const {
-  const auto found = rooms_.find(battleId);
-  return found == rooms_.end() ? std::vector<std::int64_t>() : found->second->Uids();
+  const Room room = engine::FindByKey(rooms_, battleId);
+  return room ? room->Uids() : std::vector<std::int64_t>();
 }
 
 BattleResults BattleRooms::StandingOf(const std::string& battleId) const {
-  const auto found = rooms_.find(battleId);
-  return found == rooms_.end() ? BattleResults() : found->second->Standing();
+  const Room room = engine::FindByKey(rooms_, battleId);
+  return room ? room->Standing() : BattleResults();
 }
 
 BattleSetup BattleRooms::SetupOf(Call& call, const Json& record) const {

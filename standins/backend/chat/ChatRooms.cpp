@@ -8,6 +8,7 @@
 #include "client/core/data/JSON.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GameData.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -40,7 +41,7 @@ Json ItemsOf(Call& call, std::string_view room) { return ListIn(call.world[RoomP
 // Returns the text id of one of the game's emojis; empty for anything else.
 std::string TextOfEmoji(const Json& emoji) {
   for (const auto& [faction, emojis] : BalanceDataFacade::Instance().balancedata->emojis) {
-    if (std::ranges::find(emojis, emoji.Text()) != emojis.end()) return "ID_EMOJI_" + engine::ToUpper(emoji.Text());
+    if (engine::Contains(emojis, emoji.Text())) return "ID_EMOJI_" + engine::ToUpper(emoji.Text());
   }
   return "";
 }
@@ -203,8 +204,8 @@ Json ChatRooms::Do(Call& call, Client& client, std::string_view what, const Json
   }
   const std::string name(args[0].Text());
   const std::vector<Room> rooms = RoomsOf(call, call.player);
-  const auto room = std::ranges::find(rooms, name, &Room::name);
-  if (room == rooms.end()) {
+  const Room* room = engine::Find(rooms, name, &Room::name);
+  if (!room) {
     call.Refuse("ID_CHAT_ERR_ROOM");
     return Json();
   }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -20,7 +21,8 @@ namespace {
 using engine::Json;
 using Hux::Dot;
 
-constexpr double kSoonest = 120, kLatest = 300, kAnswers = 4;  // seconds until the next line, and until an answer
+constexpr double kSoonest = 120, kLatest = 300;  // seconds until the next line
+constexpr double kAnswers = 4;                   // seconds until an answer
 
 // Returns an index that varies from call to call, but is not random: the order is always the same.
 std::size_t Choose(Call& call, std::size_t count) {
@@ -45,8 +47,8 @@ void Speak(Call& call, std::span<const ComputerPlayer> people, const std::string
     const Json lines = ownLines.IsNull() ? voices.text[kind] : ownLines;
     if (!lines.Has(language)) language = "en";
     for (const Json& line : lines[language].Items()) {
-      const auto found = saidAt.find(voices.Translate(line.Text(), "en"));
-      const std::size_t at = found == saidAt.end() ? 0 : found->second;
+      const std::size_t* found = engine::FindByKey(saidAt, voices.Translate(line.Text(), "en"));
+      const std::size_t at = found ? *found : 0;
       if (at > oldest) continue;
       if (at < oldest) choice.clear();
       oldest = at;
@@ -117,9 +119,9 @@ void Voices::Add(const Json& lines) {
 }
 
 std::string Voices::Translate(std::string_view line, std::string_view language) const {
-  const auto found = lines_.find(line);
-  if (found == lines_.end()) return "";
-  const auto& [lines, index] = found->second;
+  const auto* found = engine::FindByKey(lines_, line);
+  if (!found) return "";
+  const auto& [lines, index] = *found;
   return std::string(lines[language][index].Text());
 }
 

@@ -9,7 +9,9 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -256,7 +258,8 @@ void SetRank(Call& call) {
   const auto holders = std::ranges::count(alliance["members"].Members(), rank,
                                           [](const Json::Member& each) { return each.value["rank"].Text(); });
   const bool hasRoom = direction < 0 || holders < row["max"].Integer();
-  if (after == 0 || before >= ownRank || after >= ownRank || (after - before) * direction <= 0) return call.Refuse("no_right");
+  if (after == 0 || before >= ownRank || after >= ownRank || (after - before) * direction <= 0)
+    return call.Refuse("no_right");
   if (!hasRoom) return call.Refuse("full");
   SetMembership(call, target, Aid(alliance), rank);
   call.result = MemberFor(call, target);
@@ -290,7 +293,7 @@ void Ping(Call& call) {
 // Lists the buffs that the members of an alliance have from sacred sites.
 void ListBuffs(Call& call) {
   const Json alliance = Wanted(call);
-  const bool isKovant = alliance["faction"].Text() == "Kovant";
+  const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   std::set<std::string_view> listed;  // several sites can bring the same buff, but it counts only once
   call.result = Json::List();
   for (const SSConfig* site : SitesWonBy(call, Aid(alliance))) {
@@ -326,10 +329,10 @@ void ChangeHome(Call& call) {
   const std::string eid = Dot::String("eid", call.data);
   const std::vector<World::Entity> homes = HomesOf(call, Aid(alliance));
   const std::vector<World::Entity> candidates = claims ? HomesOf(call, 0) : homes;
-  const auto home = std::ranges::find(candidates, eid, [](const World::Entity& each) { return each->eid; });
+  const World::Entity home = engine::Find(candidates, eid, [](const World::Entity& each) { return each->eid; });
   const bool hasRoom = !claims || static_cast<std::int32_t>(homes.size()) < LevelOf(alliance).numElderspires;
-  if (home == candidates.end() || !hasRoom) return call.Refuse("no_right");
-  GiveHome(call, *home, claims ? alliance : Json());
+  if (!home || !hasRoom) return call.Refuse("no_right");
+  GiveHome(call, home, claims ? alliance : Json());
   const Json message =
       Json::Table({{claims ? "claimedEntity" : "abandonedEntity", engine::WriteRecord(world.FindEntity(eid))}});
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {

@@ -8,6 +8,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
@@ -99,7 +100,8 @@ void ShowOnMap(Call& call, std::int64_t uid) {
 
 void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
   for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
-  const auto entities = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // a copy: the loop changes it
+  const auto entities =
+      World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // a copy: the loop changes it
   for (const World::Entity& entity : entities) {
     if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
   }
@@ -167,7 +169,7 @@ void Leave(Call& call, std::int64_t uid, Json alliance) {
   WithdrawChallenge(call, uid);
   PartWith(call, uid);
   NotifyMembers(call, alliance, isKicked ? "kick" : "leave",
-              Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
+                Json::Table({{"aid", Aid(alliance)}, {"member", MemberFor(call, uid)}}));
   TableAt(alliance, "members").Remove(key);
   call.world[kMembers].Remove(key);
   if (alliance["members"].Size() > 0) {
@@ -360,7 +362,7 @@ void AddAllianceXP(Call& call, Json alliance, std::int64_t xp) {
   const AllianceConfig& level = LevelOf(alliance);
   if (level.id == before) return;
   NotifyOfChange(call, alliance, "level-up");
-  const bool isKovant = alliance["faction"].Text() == "Kovant";
+  const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   for (const std::int64_t uid : MembersOf(call, Aid(alliance))) {
     const Json player = call.players.Find(uid);
     if (player.IsNull() || uid < Players::kFirstUid) continue;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/platform/TemporaryFolder.h"
 #include "standins/backend/chat/ChatRooms.h"
 #include "standins/backend/chat/Voices.h"
@@ -89,7 +90,8 @@ TEST_F(AlliancesTest, InvitationsCannotFloodAnInbox) {
     As(uid, "POST /alliances/invite", fmt::format(R"("target": {})", other));
     EXPECT_NE(backend.State(other)["inbox"].ToText().size(), before);
     const Json sentInvite = As(uid, "POST /invites/refresh")["sentInvites"][0];
-    As(uid, "POST /invites/remove-invite", fmt::format(R"("orgId": {}, "inviteId": {})", ownAid, sentInvite["_id"].ToText()));
+    As(uid, "POST /invites/remove-invite",
+       fmt::format(R"("orgId": {}, "inviteId": {})", ownAid, sentInvite["_id"].ToText()));
   }
   const auto count = [&](std::int64_t who) {  // mail about invitations and requests
     const Json inbox = backend.State(who)["inbox"];
@@ -460,9 +462,9 @@ TEST_F(AlliancesTest, MembersDonateItems) {
     backend.AddTime(4 * 3600 + 1);
     EXPECT_TRUE(requestItem(item).Has("members"));
     const Json latest = As(other, "POST /invites/refresh")["invites"];  // also has requests to join
-    const auto wish =
-        std::ranges::find(latest.Items(), item, [](const Json& each) { return each["d"]["data"]["id"].Text(); });
-    if (wish == latest.Items().end()) return Json();
+    const Json* wish =
+        engine::Find(latest.Items(), item, [](const Json& each) { return each["d"]["data"]["id"].Text(); });
+    if (!wish) return Json();
     const Json command =
         Json::Table({{"uid", other}, {"tid", "t"}, {"itemId", item}, {"invitesData", Json::List({*wish})}});
     const std::string data = "\"cmd\": " + Json(command.ToText()).ToText();
@@ -475,10 +477,11 @@ TEST_F(AlliancesTest, MembersDonateItems) {
 
   As(uid, "POST /alliances/leave");
   const Json back = As(uid, "SCRIPT alliance", fmt::format(R"("uid": {}, "tag": "DRY")", uid));
-  const auto self = std::ranges::find(back["members"].Items(), Json(uid), [](const Json& each) { return each["uid"]; });
-  ASSERT_NE(self, back["members"].Items().end());
+  const Json* self = engine::Find(back["members"].Items(), Json(uid), [](const Json& each) { return each["uid"]; });
+  ASSERT_TRUE(self);
   EXPECT_GT((*self)["dr_ts"].Integer(), backend.Now()) << "the client must know when the player may ask again";
-  EXPECT_EQ(requestItem("base_wood").Text(), "ID_REQUEST_TOO_EARLY") << "leaving and coming back must not end the cooldown";
+  EXPECT_EQ(requestItem("base_wood").Text(), "ID_REQUEST_TOO_EARLY")
+      << "leaving and coming back must not end the cooldown";
 }
 
 TEST_F(AlliancesTest, ComputerPlayersAskForItemsOnlyWhenTheyMay) {

@@ -10,6 +10,7 @@
 #include "client/rules/world/HexRules.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -55,10 +56,10 @@ std::string ChooseArmy(Call& call, HexPos near, Json order) {
   if (!person) return "the player is not a computer player";
   if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player has no base, and gets none now";
   const auto& commanders = call.player["account"]["commanders"].Items();
-  const auto free = std::ranges::find_if(commanders, [&](const Json& commander) {
+  const Json* free = engine::FindIf(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
   });
-  if (free == commanders.end()) return "no army of the player is free";
+  if (!free) return "no army of the player is free";
   order.Set("commanderId", (*free)["commanderId"]);
   order.Set("armyId", "0");
   return "";

@@ -20,6 +20,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
@@ -171,8 +172,9 @@ void GiveHealthBack(const Json& owner, const CombatInstanceData& battle, const P
   ArmyCombatResultData& army = result.armyResult;
   army.healthBackHealth = army.commanderHealth;
   const auto& healing = BalanceDataFacade::Instance().Section(&BalanceData::commanderHealing);
-  const auto tags = WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !IsAgainstPlayer(battle, player),
-                                                                  false, nullptr, false);
+  const auto tags =
+      WorldShared::CombatUtils::GetCombatActionTags(result.outcome, !IsAgainstPlayer(battle, player),
+                                                    /*isRally=*/false, nullptr, /*isReinforcement=*/false);
   const auto* rule = healing.CombatHealthBackEnabled ? healing.GetMatchingHealthBackData(tags) : nullptr;
   for (const Json& commander : owner["account"]["commanders"].Items()) {
     if (commander["commanderId"].Text() != player.CommanderId) continue;
@@ -192,14 +194,14 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
              const BattleResults& results, const Spoils& spoils, bool isRecorded) {
   enum Winner { kAttacker = 1, kDefender, kNobody };
   const Player* attacker = battle.GetPlayerByUid(battle.AttackerUid);
-  const bool isAttacker = attacker && attacker->Side == player.Side,
-             isWinner = result.outcome == CombatOutcome::Victory;
+  const bool isAttacker = attacker && attacker->Side == player.Side;
+  const bool isWinner = result.outcome == CombatOutcome::Victory;
   const Player* opponent = battle.GetOpponent(player.Uid);
   const bool isAgainstPlayer = IsAgainstPlayer(battle, player);
   // The health right after the battle, even if the commander then gets all of it back.
-  const auto mine = results.find(player.Uid);
-  const float left = mine == results.end() ? 0 : mine->second.armyResult.commanderHealth;
-  const float health = std::min(result.armyResult.commanderHealth, left);
+  const CombatParticipantResultData* ownResult = engine::FindByKey(results, player.Uid);
+  const float healthLeft = ownResult ? ownResult->armyResult.commanderHealth : 0;
+  const float health = std::min(result.armyResult.commanderHealth, healthLeft);
   const std::string kind = player.ActionTags.empty() ? "" : player.ActionTags.back();  // only sieges have any
   const bool isAgainstRaiders = !isAgainstPlayer && battle.CombatType != CombatType::FBPvP && !IsOfLobby(battle);
   Json combat = Json::Table({{"battleId", isRecorded ? battle.BattleKnobId : ""},
@@ -220,8 +222,8 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
     combat.Set("theirDisplayName", opponent->Name);
     combat.Set("theirCommander", opponent->CommanderId);
     combat.Set("theirLevel", opponent->CommanderLevel);
-    const auto theirs = results.find(opponent->Uid);
-    combat.Set("theirCommanderHealth", theirs == results.end() ? 0 : theirs->second.armyResult.commanderHealth);
+    const CombatParticipantResultData* opponentResult = engine::FindByKey(results, opponent->Uid);
+    combat.Set("theirCommanderHealth", opponentResult ? opponentResult->armyResult.commanderHealth : 0);
     combat.Set("enemyArmyPower", PowerOf(battle, *opponent));
   }
   return Json::Table({{"type", "combat"},
@@ -234,15 +236,15 @@ Json EntryOf(const CombatInstanceData& battle, const Player& player, const Comba
 // Returns what the player has achieved. Towers only count if the battle was long enough to bring one down.
 BattleScore FinalScore(Call& call, const Json& record, const Player* opponent, const BattleResults& results,
                        bool isWon) {
-  const auto theirs = opponent ? results.find(opponent->Uid) : results.end();
-  if (theirs == results.end() || !CanBeWonByNow(call, record)) return {isWon};
-  const ArmyCombatResultData& losses = theirs->second.armyResult;
+  const CombatParticipantResultData* opponentResult = opponent ? engine::FindByKey(results, opponent->Uid) : nullptr;
+  if (!opponentResult || !CanBeWonByNow(call, record)) return {isWon};
+  const ArmyCombatResultData& losses = opponentResult->armyResult;
   // A gate's towers can be ruins from an earlier battle, which count as lost, but not as killed.
   return {isWon, losses.gateTowersKilled, losses.defenseTowersLost, losses.mainBuildingsLost};
 }
 
 void NotifyOfOutcome(Call& call, const CombatInstanceData& battle, const Player& player,
-                 const CombatParticipantResultData& result, const Spoils& spoils) {
+                     const CombatParticipantResultData& result, const Spoils& spoils) {
   CombatOutcomeEvent event;
   event.battleKnobId = battle.BattleKnobId;
   if (IsAgainstPlayer(battle, player)) event.opponentName = battle.GetOpponent(player.Uid)->Name;
@@ -277,8 +279,8 @@ void TakeResults(Call& call) {
   if (!FightsIn(battle, uid) || !IsFoughtAlone(battle)) return;
   auto results = engine::ReadRecord<BattleResults>(call.data["results"], "the results of a battle");
   std::erase_if(results, [&](const auto& result) { return !FightsIn(battle, result.first); });
-  const auto own = results.find(uid);
-  const bool isLost = own == results.end() || own->second.outcome == CombatOutcome::Defeat;
+  const CombatParticipantResultData* ownResult = engine::FindByKey(results, uid);
+  const bool isLost = !ownResult || ownResult->outcome == CombatOutcome::Defeat;
   if (!isLost && !CanBeWonByNow(call, battle)) return call.Refuse();
   EndBattle(call, id, results);
 }
@@ -384,9 +386,9 @@ void Feature(Call& call, const Json& battle) {
     players.Append(Json::Table({{"uid", player["Uid"]}, {"name", player["Name"]}, {"aTag", alliance["tag"]}}));
   }
   call.Notify(Call::kEverybody, "qtv",
-            Json::Table({{"subType", WorldShared::CombatUtils::SOCIAL_FEATURED_BATTLE},
-                         {"battleKnobId", battle["BattleKnobId"]},
-                         {"players", players}}));
+              Json::Table({{"subType", WorldShared::CombatUtils::SOCIAL_FEATURED_BATTLE},
+                           {"battleKnobId", battle["BattleKnobId"]},
+                           {"players", players}}));
 }
 
 void StartByScript(Call& call) {
@@ -615,8 +617,8 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
       if (battles[i]["BattleKnobId"].Text() == battle.BattleKnobId) battles.Remove(i);
     }
     if (battles.IsNull()) continue;
-    const auto found = results.find(player.Uid);
-    CombatParticipantResultData result = found == results.end() ? lost : found->second;
+    const CombatParticipantResultData* found = engine::FindByKey(results, player.Uid);
+    CombatParticipantResultData result = found ? *found : lost;
     if (battle.CombatType == CombatType::AvE) {  // health and log are kept with the island
       const CombatParticipantResultData* other = engine::FindByKey(results, CombatInstanceData::UID_NPC);
       result.armyResult.healthBackHealth = result.armyResult.commanderHealth;
@@ -647,7 +649,8 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
 void DefendBase(CombatInstanceData& battle, int gateLevel) {
   Player& defender = battle.Players[1];
   const CommanderConfig* commander = WorldRulesFacade::Instance().GetCommanderConfig(defender.CommanderId);
-  const bool isKovant = commander && std::string_view(commander->faction).find("Kovant") != std::string_view::npos;
+  const bool isKovant =
+      commander && std::string_view(commander->faction).find(Factions::Kovant) != std::string_view::npos;
   defender.BaseLayout = isKovant ? "Kovant_Base_0" : "Tehlani_Base_0";
   defender.GateLevel = gateLevel;
   battle.WorldData->towerLevels[defender.ArmyId] = {gateLevel, defender.CommanderLevel, defender.CommanderLevel};

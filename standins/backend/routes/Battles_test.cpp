@@ -4,6 +4,7 @@
 
 #include "client/rules/data/CombatInstanceData.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/RoutesTest.h"
 #include "standins/backend/World.h"
 
@@ -98,8 +99,8 @@ TEST_F(BattlesTest, AWonBattleClearsTheCamp) {
   EXPECT_EQ(entry["combatData"]["myCommanderHealth"].Number(), 0.5);
   EXPECT_EQ(entry["combatData"]["myCommanderHBHealth"].Number(), 0.75) << "a victory must cost at most 25% health";
   const auto rewards = engine::ReadRecord<std::vector<RedeemerObject>>(entry["rewards"]);
-  const auto won = std::ranges::find(rewards, "sc", &RedeemerObject::data);
-  ASSERT_NE(won, rewards.end());
+  const RedeemerObject* won = engine::Find(rewards, "sc", &RedeemerObject::data);
+  ASSERT_TRUE(won);
   EXPECT_EQ(Has("inventory.sc"), coins + static_cast<double>(won->quantity));
   EXPECT_GE(CoinsForQuest(), static_cast<double>(won->quantity)) << "quests must count the coins for towers";
   EXPECT_FALSE(HasCamp());

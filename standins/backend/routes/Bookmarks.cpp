@@ -12,6 +12,7 @@
 #include "client/rules/data/ClientConfig.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/world/ContinentUtils.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
@@ -93,7 +94,7 @@ const Routes routes({{"POST /bookmarks/fetch", ShowMarks},
 
 std::string NameOfMark(Call& call, std::string_view text) {
   const auto isUsual = [&](const ClientConfig::BookmarkSet* set) {
-    return std::ranges::find(set->Categories, text, &ClientConfig::Bookmark::Loca) != set->Categories.end();
+    return engine::Contains(set->Categories, text, &ClientConfig::Bookmark::Loca);
   };
   const bool isOfGround =
       text == "ID_ALLIANCE_HOME" || (text.starts_with("ID_BIOME_NAME_") && IsTextId(call, std::string(text)));

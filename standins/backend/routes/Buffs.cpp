@@ -7,6 +7,7 @@
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "engine/core/Find.h"
 #include "standins/backend/World.h"
 
 namespace standins {
@@ -79,9 +80,9 @@ void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_
   TableAt(call.player, "account.buffs").Set("activeBuffs", running);
   for (const RedeemerObject& line : goods) {
     if (line.type != "buff") continue;
-    const auto found = std::ranges::find_if(
+    const Json* found = engine::FindIf(
         running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
-    const bool isRunning = duration > 0 && found != running.Items().end();
+    const bool isRunning = duration > 0 && found;
     Json buff = isRunning ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
     if (!isRunning) buff.Set("s", Json::Table({{source, line.quantity}}));
     if (duration > 0) buff.Set("e", (isRunning ? buff["e"].Integer() : call.Now()) + duration);

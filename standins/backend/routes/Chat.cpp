@@ -8,6 +8,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/GlobalValues.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -47,7 +48,7 @@ void CreatePrivate(Call& call) {
   constexpr std::size_t kMaxInOne = 10;
   constexpr std::int64_t kMaxOpened = 100;  // per player, because each room also appears in the lists of the others
   const std::vector<std::int64_t> uids = UidsOf(call.data["uids"]);
-  const bool isIncluded = std::ranges::find(uids, call.Uid()) != uids.end();
+  const bool isIncluded = engine::Contains(uids, call.Uid());
   if (!isIncluded || uids.size() < 2 || uids.size() > kMaxInOne) return call.Refuse();
   for (const std::int64_t uid : uids) {
     if (FindOrCreate(call, uid).IsNull() || std::ranges::count(uids, uid) > 1) return call.Refuse();
@@ -67,7 +68,7 @@ void CreatePrivate(Call& call) {
 void NotifyOfTyping(Call& call) {
   const std::string room = Dot::String("channelId", call.data);
   const std::vector<std::int64_t> members = UidsOf(call.world["chat-private"][room]);
-  if (std::ranges::find(members, call.Uid()) == members.end()) return;
+  if (!engine::Contains(members, call.Uid())) return;
   const Json news = Json::Table({{"id", ""},  // without an id, the push is not stored for players who are offline
                                  {"component", "ChatManager"},
                                  {"message", "private-channel-istyping"},
@@ -118,7 +119,7 @@ void ChangeFriends(Call& call, bool isFriend) {
   const Json other = FindOrCreate(call, target);
   if (other.IsNull() || target == uid) return call.Refuse();
   const std::vector<std::int64_t> friends = UidsOf(call.player["friends"]);
-  if ((std::ranges::find(friends, target) != friends.end()) == isFriend) return;
+  if (engine::Contains(friends, target) == isFriend) return;
   if (isFriend) {
     if (other["friends"].Size() >= kMaxFriends || !CountFriend(call)) return call.Refuse();
     if (friends.size() >= kMaxFriends) {
@@ -135,8 +136,8 @@ void ChangeFriends(Call& call, bool isFriend) {
 void Translate(Call& call) {
   const std::string language = Dot::String("toLang", call.data);
   const std::string_view ownLanguage = call.player["lang"].Text();
-  const std::string text =
-      call.Get<Voices>().Translate(Dot::String("text", call.data), ownLanguage.starts_with(language) ? ownLanguage : language);
+  const std::string text = call.Get<Voices>().Translate(Dot::String("text", call.data),
+                                                        ownLanguage.starts_with(language) ? ownLanguage : language);
   call.result = text.empty() ? Json::Table() : Json::Table({{language, text}});
 }
 

@@ -91,7 +91,7 @@ void TrainUp(Call& call) {
   Raise(call, commander, "trainingLevel", *row);
 }
 
-// The new commander starts with the decks of the first one, and so can lead an army at once.
+// The new commander starts with the decks of the first one, and so can lead an army immediately.
 void Unlock(Call& call) {
   const std::string id = Dot::String("commanderId", call.data);
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(id);
@@ -219,7 +219,7 @@ void FinishRecovery(Call& call, const Json& command) {
   Heal(call, commander);
 }
 
-// Heals a commander at once. The less health is left, the more items this takes.
+// Heals a commander immediately. The less health is left, the more items this takes.
 void HealByItems(Call& call, const Json& command) {
   const Json commander = CommanderOf(call, command);
   const auto health = static_cast<float>(commander["health"].Number());

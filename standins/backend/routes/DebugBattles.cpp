@@ -4,6 +4,7 @@
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/battle/BattleRooms.h"
@@ -77,8 +78,8 @@ void EndDebugBattle(Call& call, const CombatInstanceData& battle, const BattleRe
     if (call.players.Find(player.Uid).IsNull()) continue;
     CombatOutcomeEvent event;
     event.battleKnobId = battle.BattleKnobId;
-    const auto result = results.find(player.Uid);
-    event.outcome = result == results.end() ? CombatOutcome::Tie : result->second.outcome;
+    const CombatParticipantResultData* result = engine::FindByKey(results, player.Uid);
+    event.outcome = result ? result->outcome : CombatOutcome::Tie;
     call.Push(player.Uid, "CombatManager", "CombatRemoved", engine::WriteRecord(event));
   }
 }

@@ -7,6 +7,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/world/EntityUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/chat/ChatRooms.h"
@@ -225,7 +226,7 @@ void RivalsCome(Call& call) {
   }
 }
 
-// ---- At once, for tests and scripts
+// ---- Immediate actions, for tests and scripts
 
 void RefuseIfAny(Call& call, const std::string& refusal) {
   if (!refusal.empty()) call.Refuse(refusal);
@@ -238,9 +239,8 @@ void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
     const ActingFor person(call, FindOrCreate(call, uid));
     received = InvitesFor(call)["invites"];
   }
-  const auto invite =
-      std::ranges::find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
-  if (invite == received.Items().end()) return call.Refuse("the player has no invitation from \"to\"");
+  const Json* invite = engine::Find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
+  if (!invite) return call.Refuse("the player has no invitation from \"to\"");
   Respond(call, uid, *invite, true);
 }
 
@@ -277,8 +277,8 @@ constexpr Deed kDeeds[] = {
 void MakePersonAct(Call& call) {
   const std::int64_t uid = Dot::Long("uid", call.data);
   const std::int64_t to = Dot::Long("to", call.data);
-  const auto action = std::ranges::find(kDeeds, Dot::String("does", call.data), &Deed::name);
-  if (action == std::end(kDeeds) || !FindComputerPlayer(call, uid)) {
+  const Deed* action = engine::Find(kDeeds, Dot::String("does", call.data), &Deed::name);
+  if (!action || !FindComputerPlayer(call, uid)) {
     return call.Refuse("\"uid\" or \"does\" is missing or unknown");
   }
   action->act(call, uid, to);
@@ -346,9 +346,9 @@ void AnswerLater(Call& call, const Json& alliance, const Json& invite) {
   };
   if (isInvited && !targets.empty()) return plan(kAccepts, targets[0], AllianceOf(call, targets[0]).IsNull());
   if (isToJoin) {  // a leader who is a computer player decides; otherwise players do
-    const auto leader =
-        std::ranges::find_if(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
-    if (leader != targets.end()) plan(kLetsIn, *leader, !alliance["declines"].Bool());
+    const std::int64_t* leader =
+        engine::FindIf(targets, [&](std::int64_t uid) { return HasRight(call, uid, "ownership"); });
+    if (leader) plan(kLetsIn, *leader, !alliance["declines"].Bool());
   } else {
     for (std::size_t i = 0; i < std::min(std::size(kHelps), targets.size()); ++i) plan(kHelps[i], targets[i], true);
   }

@@ -15,6 +15,7 @@
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Commands.h"
@@ -80,7 +81,7 @@ struct Search {
   // Whether a place has these goods. Harvestables also match by their id, and by the type of their goods.
   bool Gives(const Place& place, std::string_view what) const {
     const auto has = [&](const std::vector<RedeemerObject>& goods) {
-      return std::ranges::find(goods, what, &RedeemerObject::data) != goods.end();
+      return engine::Contains(goods, what, &RedeemerObject::data);
     };
     const std::string side(engine::EnumName(base->faction));
     if (place.targetType == Kind::PlayerBase) return has(GoodsFor(call, StealableGoods(call, place.entityData->uid)));

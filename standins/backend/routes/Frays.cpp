@@ -14,6 +14,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/RandomMC.h"
 #include "client/rules/world/EntityUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -450,12 +451,11 @@ Answer SetArmy(Call& call, Request& ask) {
 }
 
 Answer SetGround(Call& call, Request& ask) {
-  const auto ground =
-      std::ranges::find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
+  const auto* ground = engine::Find(kGrounds, ask.query["biomeRootName"].Text(), [](auto& each) { return each.first; });
   const auto& biomes = BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping;
   if (!IsSponsor(call, ask.lobby)) return "only the sponsor can choose the ground";
   if (!IsAt(ask.lobby, Forming)) return "the battle has already begun";
-  if (ground == std::end(kGrounds) || !biomes.Find(ground->second)) return "unknown ground";
+  if (!ground || !biomes.Find(ground->second)) return "unknown ground";
   ask.lobby.Set("biomeRootName", ground->first);
   return {};
 }
@@ -563,14 +563,8 @@ std::string GroundOf(const Json& lobby) {
   return BalanceDataFacade::Instance().Section(&BalanceData::biomes).BiomeMapping.Find(ground->second)->back();
 }
 
-// Splits "archer|3,guard|2" into cards.
-std::vector<std::string_view> CardsOf(std::string_view loadout) {
-  std::vector<std::string_view> cards;
-  while (!loadout.empty()) cards.push_back(engine::TakeUntil(',', loadout));
-  return cards;
-}
-
-// Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage.
+// Gives neighbors the average levels and buffs of the players in the battle, so that neither side has an advantage. The
+// loadouts are lists of cards such as "archer|3,guard|2".
 void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighters) {
   std::int32_t players = 0, commanders = 0, cards = 0, cardLevels = 0;
   BattleBuffs::Levels skills;
@@ -579,7 +573,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     ++players;
     commanders += player.CommanderLevel;
     BattleBuffs::Append(skills, BattleBuffs::Read(player.Buffs));
-    for (std::string_view card : CardsOf(player.Loadout)) {
+    for (std::string_view card : engine::Pieces(player.Loadout, ',')) {
       engine::TakeUntil('|', card);
       ++cards;
       cardLevels += engine::TextToInteger(card).value_or(1);
@@ -591,7 +585,7 @@ void MatchNeighbors(Call& call, std::vector<CombatInstanceData::Player>& fighter
     if (!IsNeighbor(call, neighbor.Uid)) continue;
     neighbor.CommanderLevel = commanders / players;
     std::string loadout;
-    for (std::string_view card : CardsOf(neighbor.Loadout)) {
+    for (std::string_view card : engine::Pieces(neighbor.Loadout, ',')) {
       loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", engine::TakeUntil('|', card), cardLevels / cards);
     }
     neighbor.Loadout = loadout;

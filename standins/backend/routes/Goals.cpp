@@ -15,6 +15,7 @@
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -67,9 +68,10 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
 // Whether all buildings that the build menu offers stand, and none of the player's buildings has a next level.
 bool IsAllBuilt(const Facts& player) {
   const auto& menus = RulesFacade::Instance().rulesIndexer->firstBuildingCache;
-  const auto menu = menus.find(player.Faction());  // there is none for players who have yet to choose a side
-  return menu != menus.end() &&
-         std::ranges::all_of(menu->second,
+  const auto* menu =
+      engine::FindByKey(menus, player.Faction());  // there is none for players who have yet to choose a side
+  return menu &&
+         std::ranges::all_of(*menu,
                              [&](const auto& offer) { return BuildingRules::HasBuilding(offer.first, 0, player); }) &&
          std::ranges::all_of(player.Buildings(), [](const auto& each) { return each.config->UpgradesTo.empty(); });
 }

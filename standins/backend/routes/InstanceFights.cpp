@@ -42,8 +42,8 @@ std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& th
   std::vector<std::string> deck = there.commanders.At(commanderId).deck;
   if (deck.empty()) {
     const auto& all = player["account"]["commanders"].Items();
-    const auto commander = std::ranges::find(all, commanderId, [](const Json& it) { return it["commanderId"].Text(); });
-    if (commander != all.end()) deck = Dot::StringList("decks.0", *commander);
+    const Json* commander = engine::Find(all, commanderId, [](const Json& it) { return it["commanderId"].Text(); });
+    if (commander) deck = Dot::StringList("decks.0", *commander);
   }
   const auto levels = [](const Table<std::int32_t>& from, std::string_view id) {
     const std::int32_t* level = from.Find(id);
@@ -51,7 +51,8 @@ std::string LoadoutOf(const Json& player, const AvE::InstanceParticipantData& th
   };
   std::string loadout;
   for (const std::string& unit : deck) {
-    const auto homeLevel = static_cast<std::int32_t>(player["account"]["playerData"]["ud"][unit]["upgradeLevel"].Integer(1));
+    const auto homeLevel =
+        static_cast<std::int32_t>(player["account"]["playerData"]["ud"][unit]["upgradeLevel"].Integer(1));
     const std::int32_t level =
         std::max(homeLevel, levels(there.unlocks, unit)) + levels(there.buffs, unit) + levels(there.buffs, kAllUnits);
     loadout += fmt::format("{}{}|{}", loadout.empty() ? "" : ",", unit, level);
@@ -155,8 +156,8 @@ Spoils EndIslandFight(Call& call, const IslandFight& fight) {
   const auto who = squad ? FindSquadMember(*squad, hostedData.uid) : std::nullopt;
   AvE::NodeData* node = who ? squad->map.FindNode(hostedData.nodeId) : nullptr;
   if (!node) return {};
-  const auto enemy = std::ranges::find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
-  if (enemy == node->npcData.end()) return {};
+  AvE::NPCData* enemy = engine::Find(node->npcData, fight.battle.BattleKnobId, &AvE::NPCData::combatId);
+  if (!enemy) return {};
   const Player& player = fight.battle.Players[0];
   const bool isWon = fight.own.outcome == CombatOutcome::Victory;
   const float before = enemy->commanderHealth;

@@ -14,6 +14,7 @@
 #include "client/rules/world/HexUtils.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 namespace standins {
 namespace {
@@ -93,7 +94,7 @@ void AddRow(InstanceData& map, std::size_t below, int size, int tier, RandomMC& 
     for (const HexDir direction : {HexDir::NorthWest, HexDir::NorthEast}) {
       const HexPos hex = HexUtils::GetHexCorner(map.nodes[i].pos, direction);
       const bool isInside = hex.q > 0 && hex.r > 0 && hex.q < map.mapWidth - 1 && hex.r < map.mapHeight - 1;
-      if (isInside && std::ranges::find(hexes, hex) == hexes.end()) hexes.push_back(hex);
+      if (isInside && !engine::Contains(hexes, hex)) hexes.push_back(hex);
     }
   }
   Shuffle(hexes, random);

@@ -8,6 +8,6 @@ namespace standins {
 // alliance is online.
 
 void PlanMateSteps(Call& call, const AvE::AvEData& run);    // schedules their steps in all squads
-void ActAsMate(Call& call, const std::string& instanceId);  // one of them takes a step, which is completed at once
+void ActAsMate(Call& call, const std::string& instanceId);  // one of them takes a step, which is completed immediately
 
 }  // namespace standins

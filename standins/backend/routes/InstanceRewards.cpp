@@ -10,6 +10,7 @@
 #include "client/rules/data/RandomMC.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Commands.h"
@@ -70,7 +71,7 @@ void ClaimReward(Call& call, const SquadMember& who) {
   AvE::NodeData* island = IslandIn(call, who);
   if (!island) return call.Refuse();
   const auto take = [&](const std::vector<AvE::RewardData>& rewards, std::vector<std::int64_t>& claimed) {
-    if (std::ranges::find(claimed, who.Uid()) != claimed.end()) return;
+    if (engine::Contains(claimed, who.Uid())) return;
     claimed.push_back(who.Uid());
     for (const AvE::RewardData& reward : rewards) Grant(call, who, *island, reward);
   };
@@ -78,8 +79,8 @@ void ClaimReward(Call& call, const SquadMember& who) {
   for (AvE::NPCData& enemy : island->npcData) {
     if (enemy.cleared != 0) take(enemy.rewardData, enemy.claimed);
   }
-  const auto options = island->rewardOptions.find(who.Uid());
-  if (options != island->rewardOptions.end()) call.result.Set("rewardOptions", engine::WriteRecord(options->second));
+  const auto* options = engine::FindByKey(island->rewardOptions, who.Uid());
+  if (options) call.result.Set("rewardOptions", engine::WriteRecord(*options));
 }
 
 void SelectReward(Call& call, const SquadMember& who) {

@@ -13,6 +13,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/rules/region/BuildingRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -139,8 +140,7 @@ void StartRunIfAllowed(Call& call) {
 
 bool CanCome(Call& call, const AvERules::Difficulty& difficulty, std::string_view commanderId) {
   const Json commander = FindCommander(call, commanderId);
-  const bool isAllowed = difficulty.commanders.empty() ||
-                         std::ranges::find(difficulty.commanders, commanderId) != difficulty.commanders.end();
+  const bool isAllowed = difficulty.commanders.empty() || engine::Contains(difficulty.commanders, commanderId);
   return isAllowed && commander["health"].Number() >= 1 && commander["recoveryEndTS"].Integer() == 0 &&
          !ArmyLedBy(call, commanderId);
 }
@@ -247,9 +247,9 @@ std::optional<Squad> FindSquad(Call& call, std::string_view instanceId) {
   const auto readMap = [&] { squad->map = engine::ReadRecord<AvE::InstanceData>(call.world[name]["map"]); };
   if (!engine::Guarded(name, readMap)) return {};  // a damaged map must not keep the run from ending
   const std::vector<AvE::AvEData> runs = RunsOf(call, squad->map.aid);
-  const auto run = std::ranges::find(runs, squad->map.aveId, &AvE::AvEData::aveId);
+  const AvE::AvEData* run = engine::Find(runs, squad->map.aveId, &AvE::AvEData::aveId);
   squad->kind = AvERules::FindKind(Info(), squad->map.aveConfigId);
-  if (run == runs.end() || run->status == AvE::AvEStatus::Resolved || !squad->kind) return {};
+  if (!run || run->status == AvE::AvEStatus::Resolved || !squad->kind) return {};
   squad->run = *run;
   return squad;
 }
@@ -284,9 +284,9 @@ Json ShownMap(AvE::InstanceData map) {
 }
 
 std::optional<SquadMember> FindSquadMember(Squad& squad, std::int64_t uid) {
-  const auto there = squad.map.participants.find(uid);
-  if (there == squad.map.participants.end()) return {};
-  return SquadMember{squad, squad.run.participants[uid], there->second};
+  AvE::InstanceParticipantData* there = engine::FindByKey(squad.map.participants, uid);
+  if (!there) return {};
+  return SquadMember{squad, squad.run.participants[uid], *there};
 }
 
 void Heal(AvE::CommanderData& commander) {
@@ -343,7 +343,7 @@ std::vector<std::string> SquadRoomsOf(Call& call, std::int64_t uid) {
 }
 
 bool IsOnIslands(Call& call, std::string_view commanderId) {
-  if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at once
+  if (call.Uid() < Players::kFirstUid) return false;  // computer players can be everywhere at the same time
   return std::ranges::any_of(StandingsOf(call, call.Uid()), [&](const Json& standing) {
     const auto& all = standing["commanders"].Items();
     return std::ranges::any_of(all, [&](const Json& each) { return each.Text() == commanderId; });

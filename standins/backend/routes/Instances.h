@@ -33,8 +33,9 @@ struct Squad {
 std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // empty if its run has ended
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class SendTime { Soon, Now };
-void CountMasters(Squad& squad);                                   // updates the number of beaten masters
-void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);  // stores the squad, and sends what has changed
+void CountMasters(Squad& squad);  // updates the number of beaten masters
+void SaveSquad(Call& call, Squad& squad,
+               SendTime when = SendTime::Soon);  // stores the squad, and sends what has changed
 engine::Json ShownMap(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.
@@ -60,7 +61,7 @@ struct RunPlan {
   engine::Json pace;  // replaces values of the IslandBook: "pause", "fight" and "extraActions"
 };
 engine::Json PaceOfRun(Call& call, std::string_view instanceId);
-// Starts a run without checking rights or costs. The alliance's computer players join at once.
+// Starts a run without checking rights or costs. The alliance's computer players join immediately.
 AvE::AvEData BeginRun(Call& call, const engine::Json& alliance, const AvERules::Kind& kind, const RunPlan& plan);
 std::vector<AvE::AvEData> RunsOf(Call& call, std::int64_t aid);  // oldest first
 void KeepRun(Call& call, std::int64_t aid, const AvE::AvEData& run, std::string_view message);

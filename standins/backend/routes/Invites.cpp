@@ -12,6 +12,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/region/BuildingRules.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Routes.h"
@@ -43,9 +44,7 @@ constexpr Kind kKinds[] = {{kJoin, "inv", 7 * 24 * kHour, 50},
 
 std::string PartOfOutsider(std::int64_t uid) { return fmt::format("invites-{}", uid); }
 
-bool Names(const Json& uids, std::int64_t uid) {
-  return std::ranges::find(uids.Items(), Json(uid)) != uids.Items().end();
-}
+bool Names(const Json& uids, std::int64_t uid) { return engine::Contains(uids.Items(), Json(uid)); }
 
 void TakeOff(Json uids, std::int64_t uid) {
   for (std::size_t i = uids.Size(); i-- > 0;) {
@@ -325,12 +324,12 @@ void AskAll(Call& call) {
   } else if (category == kTimerHelp && !building["helpRequested"].Bool() && CanHelp(call, call.player, building)) {
     const std::int64_t maxHelps = BuildingRules::MostHelps(facts, call.NowMS());
     requestData = Json::Table({{"entityId", building["entityId"]},
-                         {"baseId", call.player["account"]["bases"][0]["baseId"]},
-                         {"playerName", call.player["user"]["name"]},
-                         {"buildingConfigId", building["buildingConfigId"]},
-                         {"buildingLvl", building["level"].Integer() + 1},
-                         {"maxHelps", maxHelps},
-                         {"max", maxHelps}});
+                               {"baseId", call.player["account"]["bases"][0]["baseId"]},
+                               {"playerName", call.player["user"]["name"]},
+                               {"buildingConfigId", building["buildingConfigId"]},
+                               {"buildingLvl", building["level"].Integer() + 1},
+                               {"maxHelps", maxHelps},
+                               {"max", maxHelps}});
   }
   if (alliance.IsNull() || requestData.IsNull()) return call.Refuse("no_right");
   std::vector<std::int64_t> others = MembersOf(call, Aid(alliance));
@@ -362,7 +361,7 @@ void TakeBack(Call& call) {
 void ChoosePrivacy(Call& call) {
   const std::string category = Dot::String("category", call.data);
   Json privacy = TableAt(call.player, "privacy");
-  if (std::ranges::find(kKinds, category, &Kind::category) == std::end(kKinds)) return call.Refuse();
+  if (!engine::Contains(kKinds, category, &Kind::category)) return call.Refuse();
   privacy.Set(category + ".inv", Dot::Bool("allowInv", call.data));
   privacy.Set(category + ".req", Dot::Bool("allowReq", call.data));
   call.result = privacy.DeepCopy();

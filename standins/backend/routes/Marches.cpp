@@ -25,6 +25,7 @@
 #include "client/sdk/rewards/BuffLists.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -119,11 +120,10 @@ bool HasToWait(const WorldShared::ContinentContext& ground, const EntityData& ar
 void SetOut(Call& call) {
   World& world = World::Of(call);
   const World::Entity army = ArmyOf(call);
-  const auto patrol = army ? world.patrols.find(army->eid) : world.patrols.end();
-  if (patrol == world.patrols.end()) return;
-  const std::vector<HexPos>& route = patrol->second;
-  const auto here = std::ranges::find(route, army->pos.next);
-  world.March(call, *army, here == route.end() || here + 1 == route.end() ? route.front() : here[1]);
+  const std::vector<HexPos>* route = army ? engine::FindByKey(world.patrols, army->eid) : nullptr;
+  if (!route) return;
+  const auto here = std::ranges::find(*route, army->pos.next);
+  world.March(call, *army, here == route->end() || here + 1 == route->end() ? route->front() : here[1]);
   PlanArrival(call, army->eid);
 }
 
@@ -405,7 +405,8 @@ const Routes routes({{"POST /world/moveArmy/*", MoveArmy},
 
 bool MaySendOneMore(Call& call) {
   const auto& entities = World::Of(call).Context().continent().GetEntitiesByUID(call.Uid());
-  const auto away = std::ranges::count(entities, EntityType::Army, [](const World::Entity& each) { return each->type; });
+  const auto away =
+      std::ranges::count(entities, EntityType::Army, [](const World::Entity& each) { return each->type; });
   // The client's clock may be behind, so a rented slot still counts shortly after it has expired.
   return away < MarchRules::MaxMarches(Facts(call), call.NowMS() - kMaxClockDifference);
 }

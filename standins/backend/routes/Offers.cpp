@@ -115,7 +115,8 @@ void AcceptOffer(Call& call) {
   const bool isDirect = plan["item_category"].Text() == "Direct";
   const bool isForMoney = plan["item_category"].Text() == "IAP";
   const Goods costs = GoodsFor(call, plan[plan.Has("item_sale") ? "item_sale" : "item_cost"]);
-  if (isForMoney || IsOfferOver(call, record) || IsSoldOut(plan, record) || (isDirect && !IsTruePrice(shownPricing, costs))) {
+  if (isForMoney || IsOfferOver(call, record) || IsSoldOut(plan, record) ||
+      (isDirect && !IsTruePrice(shownPricing, costs))) {
     return call.Refuse("ID_ZENTRO_ERROR_PAYOUT_EXPIRED");
   }
   std::optional<Goods> goods;

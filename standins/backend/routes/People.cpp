@@ -8,7 +8,9 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "engine/core/CsvReader.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 
 namespace standins {
@@ -20,7 +22,7 @@ using Hux::Dot;
 // Creates the account with the small town of the person's side, at that person's level. It does not list their base and
 // armies, which the map already has.
 void BeginAccount(Call& call, const ComputerPlayer& person) {
-  const std::string town = person.faction == "Kovant" ? "kovant_town" : "town";
+  const std::string town = Factions::IsKovant(person.faction) ? "kovant_town" : "town";
   const Json player = call.world[Players::NameOf(person.uid)] = call.players.ReadTown(town, person.uid);
   TableAt(player, "user").Set("name", person.name);
   TableAt(player, "account.playerData").Set("pp", person.picture);
@@ -93,7 +95,7 @@ const ComputerPlayer* PeopleBook::Find(std::int64_t uid) const {
 std::string PeopleBook::TextFor(std::string_view language, std::string_view text) const {
   const std::string_view folder = language == "zh-Hans" ? "zhs" : language == "zh-Hant" ? "zht" : language;
   for (const std::string_view each : {folder, std::string_view("common")}) {
-    if (const auto found = texts_.find(fmt::format("{}/{}", each, text)); found != texts_.end()) return found->second;
+    if (const std::string* found = engine::FindByKey(texts_, fmt::format("{}/{}", each, text))) return *found;
   }
   return std::string(text);
 }
@@ -117,7 +119,8 @@ std::string FactionOf(Call& call, std::int64_t uid) {
 std::string PictureOf(Call& call, std::int64_t uid) {
   if (const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid)) return person->picture;
   const Json account = call.players.Find(uid)["account"];
-  if (const std::string_view picture = account["playerData"]["pp"].Text(); !picture.empty()) return std::string(picture);
+  if (const std::string_view picture = account["playerData"]["pp"].Text(); !picture.empty())
+    return std::string(picture);
   const auto commanders = account["commanders"].Items();
   const auto best =
       std::ranges::max_element(commanders, {}, [](const Json& commander) { return commander["level"].Integer(); });

@@ -1,4 +1,4 @@
-// Prizes that the player can claim, either one by one or a whole box at once. The boxes are below "prizes" in
+// Prizes that the player can claim, either one by one or all of a box together. The boxes are below "prizes" in
 // text/standins/store.json. There are none yet, because no screen of the client shows them.
 
 #include <fmt/format.h>

@@ -112,7 +112,8 @@ TEST_F(RaidsTest, BattleEndsWhenTheRaiderIsGone) {
 }
 
 TEST_F(RaidsTest, RaidersCanBeAttackedInReturn) {
-  constexpr std::int64_t kBeginner = 32, kShielded = 24;  // of the other side, at level 1 and 3
+  constexpr std::int64_t kBeginner = 32;  // of the other side, at level 1
+  constexpr std::int64_t kShielded = 24;  // of the other side, at level 3
   Look([&](Call& call, const EntityData& base) {
     const PeopleBook& book = call.Get<PeopleBook>();
     Settle(call, *book.Find(kBeginner), base.pos.next);

@@ -25,7 +25,8 @@ using WorldShared::GroupState;
 using WorldShared::RallyUtils;
 
 constexpr HexPos kGrove{44, 26}, kOutpost{25, 35}, kNeighbor{21, 21};
-constexpr std::int64_t kHelper = 7, kFoe = 24;  // officers of the player's alliance, and of another one
+constexpr std::int64_t kHelper = 7;  // an officer of the player's alliance
+constexpr std::int64_t kFoe = 24;    // an officer of another alliance
 
 // The player is an officer with commons of level 3, in an alliance whose computer players join rallies.
 struct RalliesTest : RoutesTest {

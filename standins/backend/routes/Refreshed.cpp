@@ -9,6 +9,7 @@
 #include "client/core/data/Encoding.h"
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/RulesHelper.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -44,8 +45,8 @@ Json ListFiles(Call& call, std::string_view set) {
 
 void SendFile(Call& call, std::string_view set) {
   const DataFiles::Files& files = call.Get<DataFiles>().Of(set);
-  if (const auto file = files.find(call.rest); file != files.end()) {
-    const engine::BytesView bytes = engine::AsBytes(file->second);
+  if (const std::string* text = engine::FindByKey(files, call.rest)) {
+    const engine::BytesView bytes = engine::AsBytes(*text);
     call.file.emplace(bytes.begin(), bytes.end());
   } else {
     call.status = 404;
@@ -145,9 +146,9 @@ void DataFiles::UpdateRules() {
 }
 
 DataFiles::Files& DataFiles::Of(std::string_view set) {
-  const auto found = sets_.find(set);
-  if (found == sets_.end()) throw std::invalid_argument("unknown set " + std::string(set));
-  return found->second;
+  Files* files = engine::FindByKey(sets_, set);
+  if (!files) throw std::invalid_argument("unknown set " + std::string(set));
+  return *files;
 }
 
 Json RefreshedData(Call& call) {

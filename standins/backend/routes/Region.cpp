@@ -16,6 +16,7 @@
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/EntityUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Battles.h"
@@ -206,7 +207,7 @@ void SeenBuilding(Call& call, const Json& command) {
   Json seenBuildings = ListIn(TableAt(call.player, "account.playerData"), "sb");
   const Json& config = command["buildingConfigId"];
   if (!BuildingConfigOf(command)) return call.Refuse();
-  if (std::ranges::find(seenBuildings.Items(), config) == seenBuildings.Items().end()) seenBuildings.Append(config);
+  if (!engine::Contains(seenBuildings.Items(), config)) seenBuildings.Append(config);
   call.Push("BaseManager", "base-seen-building", Json::Table({{"buildingConfigId", config}}));
 }
 

@@ -97,7 +97,7 @@ struct RoutesTest : testing::Test {
     for (int steps = 0; steps < 1000 && !isSo(); ++steps) backend.AddTime(seconds);
     return isSo();
   }
-  // Moves the clock at once, as when the computer wakes up. Events that were due meanwhile are late, unlike with
+  // Moves the clock in one step, as when the computer wakes up. Events that were due meanwhile are late, unlike with
   // AddTime. The socket stays open, because both of its ends were asleep.
   void Sleep(std::int64_t hours) {
     const std::int64_t added = backend.State("clock")["added"].Integer();

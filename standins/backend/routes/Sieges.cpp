@@ -16,6 +16,7 @@
 #include "client/rules/world/RallyCommands.h"
 #include "client/rules/world/RallyUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Backend.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -171,7 +172,9 @@ void Recover(Call& call, const std::string& eid) {
   group.combatId.clear();
   for (const World::Entity& army : CompanionsOf(call, group)) {
     EntityData idle = *army;
-    if (!std::exchange(idle.combatId, {}).empty()) world.Put(call, idle);
+    if (idle.combatId.empty()) continue;
+    idle.combatId.clear();
+    world.Put(call, idle);
   }
   std::vector<World::Entity> beaten;
   for (ParticipantData& participant : group.groupData->participants) {
@@ -218,7 +221,7 @@ void Announce(Call& call, const Siege& siege, bool isWon) {
   if (EntityUtils::IsSite(defender)) {
     if (isWon && defender.type == EntityType::SacredSite) return;  // everybody is notified of the new owner anyway
     return NotifyBothSides(call, siege, isWon ? "sacredSiteRallyDestroyed" : "sacredSiteRallyDefended",
-                Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
+                           Json::Table({{"winnerAid", winner.aid}, {"loserAid", loser.aid}}));
   }
   const Json outcome =
       Json::Table({{"uid", std::to_string(winner.uid)}, {isWon ? "defeated" : "defended", loser.playerName}});
@@ -317,18 +320,18 @@ void Decide(Call& call, const Siege& siege, CombatOutcome outcome, FighterState 
                       : outcome == CombatOutcome::Defeat ? CombatResult::DefenderWon
                                                          : CombatResult::Tie;
   NotifyBothSides(call, siege, "rallyCombatOutcome",
-       Json::Table({{"rallyEid", siege.attacker->eid},
-                    {"combatResult", static_cast<int>(result)},
-                    {"attackerAid", siege.first->aid},
-                    {"attackerUid", siege.first->uid},
-                    {"attackerEid", siege.first->eid},
-                    {"attackerCommanderId", siege.first->configId},
-                    {"defenderAid", siege.second->aid},
-                    {"defenderUid", siege.second->uid},
-                    {"defenderEid", siege.second->eid},
-                    {"defenderCommanderId", siege.second->configId},
-                    {"sacredSiteVictoryPoints",
-                     outcome == CombatOutcome::Defeat ? HonourDefense(call, siege.defender->eid) : 0}}));
+                  Json::Table({{"rallyEid", siege.attacker->eid},
+                               {"combatResult", static_cast<int>(result)},
+                               {"attackerAid", siege.first->aid},
+                               {"attackerUid", siege.first->uid},
+                               {"attackerEid", siege.first->eid},
+                               {"attackerCommanderId", siege.first->configId},
+                               {"defenderAid", siege.second->aid},
+                               {"defenderUid", siege.second->uid},
+                               {"defenderEid", siege.second->eid},
+                               {"defenderCommanderId", siege.second->configId},
+                               {"sacredSiteVictoryPoints",
+                                outcome == CombatOutcome::Defeat ? HonourDefense(call, siege.defender->eid) : 0}}));
   const Siege now(call, siege.attacker->eid, siege.defender->eid);
   const bool hasFallen = isWon && siege.second->eid == siege.defender->eid && siege.defender->type == EntityType::Base;
   if (hasFallen || !now.first || !now.second) return End(call, now, hasFallen || now.first);
@@ -409,7 +412,8 @@ void EndUnseenRound(Call& call) {
   const std::int32_t attackerPower = PowerOf(call, *siege.first);
   const std::int32_t defenderPower = PowerOf(call, defender);
   // Even a badly wounded army fights with at least half its power.
-  const double power[] = {attackerPower * (1 + health[0]), defenderPower * (1 + health[1]) * StrengthOf(world, *siege.defender)};
+  const double power[] = {attackerPower * (1 + health[0]),
+                          defenderPower * (1 + health[1]) * StrengthOf(world, *siege.defender)};
   const bool isWon = power[0] >= power[1];
   const double healthLeft = 1 - std::min(power[0], power[1]) / std::max({power[0], power[1], 1.0}) / 3;
   if (isWon && CombatUtils::IsPlayerBase(*siege.second)) DamageBase(call, siege.second, StarsFor(power[0], power[1]));
@@ -558,28 +562,28 @@ void EndRound(Call& call, const CombatInstanceData& battle, const BattleResults&
   const Siege siege(call, attacker, battle.WorldData->matchmakerEntity);
   if (!siege.IsOn()) return BreakOff(call, siege);
   if (!siege.FightsIn(battle.BattleKnobId)) return PlanRound(call, siege);
-  const auto own = results.find(siege.first->uid);
-  const auto theirs = results.find(siege.second->uid);
-  const auto outcome = own != results.end()                               ? own->second.outcome
-                       : theirs == results.end()                          ? CombatOutcome::Tie
-                       : theirs->second.outcome == CombatOutcome::Victory ? CombatOutcome::Defeat
-                       : theirs->second.outcome == CombatOutcome::Defeat  ? CombatOutcome::Victory
-                                                                          : CombatOutcome::Tie;
+  const CombatParticipantResultData* attackerResult = engine::FindByKey(results, siege.first->uid);
+  const CombatParticipantResultData* defenderResult = engine::FindByKey(results, siege.second->uid);
+  const auto outcome = attackerResult                                      ? attackerResult->outcome
+                       : !defenderResult                                   ? CombatOutcome::Tie
+                       : defenderResult->outcome == CombatOutcome::Victory ? CombatOutcome::Defeat
+                       : defenderResult->outcome == CombatOutcome::Defeat  ? CombatOutcome::Victory
+                                                                           : CombatOutcome::Tie;
   if (outcome == CombatOutcome::Victory && CombatUtils::IsPlayerBase(*siege.second)) {
-    DamageBase(call, siege.second, own == results.end() ? 1 : std::max(own->second.stars, 1),
-               theirs == results.end() ? TurretHealth() : TurretsAfter(theirs->second.armyResult));
+    DamageBase(call, siege.second, attackerResult ? std::max(attackerResult->stars, 1) : 1,
+               defenderResult ? TurretsAfter(defenderResult->armyResult) : TurretHealth());
   }
-  const auto shapeOf = [&](auto result, const World::Entity& army, bool isWon) {
+  const auto shapeOf = [&](const CombatParticipantResultData* result, const World::Entity& army, bool isWon) {
     FighterState shape;
     shape.health = isWon ? EntityUtils::GetHealth(World::Of(call).Context(), *army) : 0;
-    if (result == results.end()) return shape;
-    shape.health = result->second.armyResult.healthBackHealth;
-    shape.wounded = result->second.armyResult.commanderHealth;
-    shape.healthBackId = result->second.armyResult.healthBackId.value_or("");
+    if (!result) return shape;
+    shape.health = result->armyResult.healthBackHealth;
+    shape.wounded = result->armyResult.commanderHealth;
+    shape.healthBackId = result->armyResult.healthBackId.value_or("");
     return shape;
   };
-  Decide(call, siege, outcome, shapeOf(own, siege.first, outcome == CombatOutcome::Victory),
-         shapeOf(theirs, siege.second, outcome != CombatOutcome::Victory));
+  Decide(call, siege, outcome, shapeOf(attackerResult, siege.first, outcome == CombatOutcome::Victory),
+         shapeOf(defenderResult, siege.second, outcome != CombatOutcome::Victory));
 }
 
 }  // namespace standins

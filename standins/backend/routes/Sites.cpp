@@ -10,6 +10,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/Factions.h"
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
@@ -46,9 +47,11 @@ using WorldShared::HexRules;
 using WorldShared::RallyUtils;
 using WorldShared::SacredSiteState;
 
-constexpr std::int64_t kClosed = 43'200, kWon = 43'200;  // seconds that a site stays closed, or with its winners
-// Seconds until a post is built, until the next check for running battles, and until losers try to retake a place.
-constexpr double kToBuild = 60, kBattleEnds = 5, kComesBack = 180;
+constexpr std::int64_t kClosed = 43'200;            // seconds that a site stays closed
+constexpr std::int64_t kWon = 43'200;               // seconds that it stays with its winners
+constexpr double kToBuild = 60;                     // seconds until a post is built
+constexpr double kBattleEnds = 5;                   // seconds until the next check for running battles
+constexpr double kComesBack = 180;                  // seconds until losers try to retake a place
 constexpr std::string_view kTaken = "sites-taken";  // part of the world's state: when each site got its owner
 
 const SacredSites::Info& Rules() { return BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites); }
@@ -60,9 +63,9 @@ std::vector<World::Entity> PostsOf(const World& world, std::string_view site) {
 }
 
 std::vector<World::Entity> PlacesOf(const World& world, std::string_view site) {
-  std::vector<World::Entity> places = PostsOf(world, site);
-  places.push_back(world.FindEntity(site));
-  return places;
+  std::vector<World::Entity> entities = PostsOf(world, site);
+  entities.push_back(world.FindEntity(site));
+  return entities;
 }
 
 void SetNumber(EntityData& entity, std::string_view type, double value) {
@@ -154,7 +157,7 @@ void Reward(Call& call, const EntityData& site) {
   const SSConfig* row = WorldRulesFacade::Instance().GetSSConfig(site.configId);
   const Json alliance = FindAlliance(call, site.aid);
   if (!row || alliance.IsNull()) return;
-  const bool isKovant = alliance["faction"].Text() == "Kovant";
+  const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
   Json gift = Json::List();
   for (const RedeemerObject& goods : isKovant ? row->redeemsSeasonKovant : row->redeemsSeasonTehlani) {
     gift.Append(fmt::format("{}:{}:{}", goods.type, goods.data, goods.quantity));
@@ -186,7 +189,7 @@ void Decide(Call& call, const EntityData& site) {
   }
   Enter(call, site.eid, SacredSiteState::Claimed, kWon);
   call.Notify(Call::kEverybody, "sacredSiteEventEnd",
-            Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
+              Json::Table({{"eid", site.eid}, {"aid", std::to_string(site.aid)}, {"combatIds", battles}}));
   call.Notify(Call::kEverybody, "sacredSiteOutcome", Json::Table({{"q", site.pos.next.q}, {"r", site.pos.next.r}}));
   Reward(call, site);
   ShowShelvesTo(call, site.aid);
@@ -220,7 +223,7 @@ void BringsArrive(Call& call) {
   Strengthen(call, *post, xp);
   for (const std::int64_t member : MembersOf(call, post->aid)) {
     call.Notify(member, "sacredSiteXPAdded",
-              Json::Table({{"uid", std::to_string(uid)}, {"eid", post->eid}, {"amount", std::to_string(xp)}}));
+                Json::Table({{"uid", std::to_string(uid)}, {"eid", post->eid}, {"amount", std::to_string(xp)}}));
   }
 }
 
@@ -229,7 +232,7 @@ void Donate(Call& call, const Json& command) {
   const std::string faction = FactionOf(call, call.Uid());
   const SacredSites::RecipeData& recipes = Rules().RecipeData;
   const auto* recipe =
-      (faction == "Kovant" ? recipes.KovantRecipes : recipes.TehlaniRecipes).Find(command["recipeId"].Text());
+      (Factions::IsKovant(faction) ? recipes.KovantRecipes : recipes.TehlaniRecipes).Find(command["recipeId"].Text());
   const World::Entity home = BaseOf(call);
   const HexPos at = PlaceIn(command, "pos.q", "pos.r");
   const auto post = home && WorldShared::ContinentUtils::IsValidPos(world.Context(), at)
@@ -359,7 +362,7 @@ void TakeSite(Call& call, const World::Entity& site, std::int64_t aid) {
   if (!isPost && aid != 0 && aid != before) {
     call.world[kTaken].Set(takenSite.eid, call.Now());
     call.Notify(Call::kEverybody, "sacredSiteChangedOwners",
-              Json::Table({{"eid", takenSite.eid}, {"aid", std::to_string(aid)}}));
+                Json::Table({{"eid", takenSite.eid}, {"aid", std::to_string(aid)}}));
   }
   ShowStrength(call, isPost ? takenSite.configId : takenSite.eid);
   const auto later = [&](double seconds, Call::Handler event, std::int64_t ownerAid) {

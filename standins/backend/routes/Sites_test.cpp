@@ -3,6 +3,7 @@
 #include "client/rules/world/ArmyPowerUtils.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/RallyUtils.h"
+#include "engine/core/Find.h"
 #include "standins/backend/routes/Alliances.h"
 #include "standins/backend/routes/Marches.h"
 #include "standins/backend/routes/Rallies.h"
@@ -235,8 +236,8 @@ TEST_F(SitesTest, DonationsStrengthenOwnPosts) {
   EXPECT_EQ(Has("inventory.base_wood"), 900);
   const auto strength = [&] {
     const auto post = Place(kPost);
-    const auto xp = std::ranges::find(post.attributes, EntityAttribute::SACRED_SITE_XP, &EntityAttribute::type);
-    return xp == post.attributes.end() ? 0 : xp->data;
+    const EntityAttribute* xp = engine::Find(post.attributes, EntityAttribute::SACRED_SITE_XP, &EntityAttribute::type);
+    return xp ? xp->data : 0;
   };
   EXPECT_TRUE(Wait(10, [&] { return strength() == 508; })) << strength();
   ASSERT_TRUE(Do("SacredSite/DonateItems", order));

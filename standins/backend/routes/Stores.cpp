@@ -10,6 +10,7 @@
 #include "client/core/data/Dot.h"
 #include "client/rules/goods/BuffRules.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Alliances.h"
@@ -32,7 +33,8 @@ Json& ShelvesOf(Call& call) { return call.world[fmt::format("stores-{}", call.Ui
 std::vector<Json> Choose(const Json& plan, bool isFirstTime) {
   std::vector<Json> wares(plan["items"].Items().begin(), plan["items"].Items().end());
   std::vector<Json> others;
-  const std::size_t shownCount = static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
+  const std::size_t shownCount =
+      static_cast<std::size_t>(plan["shows"].Integer(static_cast<std::int64_t>(wares.size())));
   while (wares.size() > shownCount) {
     const int last = static_cast<int>(wares.size()) - 1;
     const auto ware = wares.begin() + (isFirstTime ? last : engine::random::Range(0, last + 1));
@@ -112,9 +114,9 @@ void BuyItem(Call& call) {
   const Facts player(call);
   const Json store = StoreOf(call, Dot::String("storeId", call.data));
   const auto visibleItems = store["items"].Items() | std::views::take(ShelvesIn(call, store));
-  const auto found = std::ranges::find(visibleItems, Dot::String("itemId", call.data),
-                                       [](const Json& item) { return item["id"].Text(); });
-  if (found == visibleItems.end()) return call.Refuse();
+  const Json* found =
+      engine::Find(visibleItems, Dot::String("itemId", call.data), [](const Json& item) { return item["id"].Text(); });
+  if (!found) return call.Refuse();
   Json item = *found;
   const std::string_view buff = item["buff"].Text();
   const std::int64_t count = item["count"].Integer();

@@ -7,6 +7,7 @@
 #include "client/rules/data/RulesIndexer.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/region/BuildingRules.h"
+#include "engine/core/Find.h"
 #include "standins/backend/Routes.h"
 #include "standins/backend/routes/Bundles.h"
 #include "standins/backend/routes/Cheats.h"
@@ -48,10 +49,10 @@ void TakeStep(Call& call, const Json& command, const RulesIndexer::ByPair<const 
               const char* other, std::int32_t destination) {
   const std::string id = Dot::String("unitId", command);
   Json unit = call.player["account"]["playerData"]["ud"][id];
-  const auto row = rows.find({id, destination});
-  if (unit.IsNull() || row == rows.end() || Dot::Integer(track, unit) + 1 != destination ||
-      !BuildingRules::HasBuilding(row->second->requiredBldgType, row->second->requiredBldgLevel, Facts(call)) ||
-      !Pay(call, row->second->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
+  const Row* row = engine::FindByKey(rows, {id, destination});
+  if (unit.IsNull() || !row || Dot::Integer(track, unit) + 1 != destination ||
+      !BuildingRules::HasBuilding(row->requiredBldgType, row->requiredBldgLevel, Facts(call)) ||
+      !Pay(call, row->upgradeCosts, Dot::Bool("buyMissingIngredients", command))) {
     return call.Refuse();
   }
   unit.Set(track, destination);

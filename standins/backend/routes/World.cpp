@@ -12,6 +12,7 @@
 #include "client/kernel/HashUtils.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/BaseCommands.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentUtils.h"
@@ -23,6 +24,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "standins/backend/Backend.h"
@@ -120,7 +122,7 @@ bool CanMakeRoom(Call& call, const World::Entity& base) {
          !IsInRally(call, base->uid) && !ground.continent().GetEntitiesByUID(base->uid).Find(isBusy);
 }
 
-// Repairs the gate and the turrets of a base at once.
+// Repairs the gate and the turrets of a base immediately.
 void RemoveDamage(EntityData& base) {
   using WorldShared::EntityAttribute;
   for (const std::string_view type :
@@ -140,7 +142,8 @@ bool MakeRoom(Call& call) {
     if (base && CanMakeRoom(call, base)) bases.emplace_back(player["lastLogin"].Integer(), base);
   }
   if (bases.empty()) return false;
-  const World::Entity abandonedBase = std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
+  const World::Entity abandonedBase =
+      std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
   PartWith(call, abandonedBase->uid);  // sends home allies who defend the base
   {
     const ActingFor owner(call, call.players.Find(abandonedBase->uid));
@@ -248,9 +251,9 @@ World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near) {
     return entity->type == EntityType::Base && other && other->faction == person.faction;
   };
   const auto entities = world.Context().continent().GetAllEntities();
-  const auto model = std::ranges::find_if(entities, isLike);
-  if (model == entities.end()) throw std::runtime_error("no player of this side lives on the continent");
-  EntityData base = **model;
+  const World::Entity model = engine::FindIf(entities, isLike);
+  if (!model) throw std::runtime_error("no player of this side lives on the continent");
+  EntityData base = *model;
   base.uid = person.uid;
   base.eid = base.baseId = fmt::format("B-{}", person.uid);
   base.playerName = person.name;
@@ -260,8 +263,8 @@ World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near) {
   base.incomingRallies.clear();
   WorldShared::EntityAttributeUtils::RemoveByType(base, WorldShared::CombatUtils::METHOD_ATTACK_SHIELD);
   RemoveDamage(base);
-  const auto commons = std::ranges::find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
-  if (commons != base.attributes.end()) commons->data = person.commons;
+  EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
+  if (commons) commons->data = person.commons;
   const HexPos free = FindPlace(world, base, near);
   if (free == HexPos::Invalid) return nullptr;
   ShowAlliance(call, base);
@@ -333,7 +336,8 @@ void SendForOverview(Call& call) {
   const World::Entity ownBase = BaseOf(call);
   call.result = Json::List();
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
-    const bool isFriend = ownBase && (entity->uid == ownBase->uid || (ownBase->aid != 0 && entity->aid == ownBase->aid));
+    const bool isFriend =
+        ownBase && (entity->uid == ownBase->uid || (ownBase->aid != 0 && entity->aid == ownBase->aid));
     const bool isShown = entity->type == EntityType::AllianceHome || entity->type == EntityType::SacredSite ||
                          (entity->type == EntityType::Base && isFriend);
     if (isShown) call.result.Append(engine::WriteRecord(entity));
@@ -392,10 +396,10 @@ void ChangeEntity(Call& call, const std::string& eid) {
   }
   constexpr std::int64_t kStranger = 900;
   EntityData entity = existing ? *existing
-                            : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
-                                         WorldShared::EntityFaction::Kovant, {}, 1);
+                               : EntityData(EntityType::Army, world.Cid(), call.data["uid"].Integer(kStranger), eid,
+                                            WorldShared::EntityFaction::Kovant, {}, 1);
   if (!existing) {
-    const Json& commanders = call.Get<PeopleBook>().text["commanders"]["Kovant"];
+    const Json& commanders = call.Get<PeopleBook>().text["commanders"][Factions::Kovant];
     const auto choice = static_cast<std::uint32_t>(WylCommon::HashUtils::sGenHash(eid).Value());
     entity.configId = commanders[choice % commanders.Size()].Text();
   }
@@ -426,7 +430,7 @@ void ChangeObject(Call& call, const std::string& oid) {
   }
   ObjectData object =
       existing ? *existing
-            : ObjectData(WorldShared::ObjectType::Harvestable, world.Cid(), oid, "wmh_timber", HexPos::Invalid);
+               : ObjectData(WorldShared::ObjectType::Harvestable, world.Cid(), oid, "wmh_timber", HexPos::Invalid);
   if (const Json& record = call.data["record"]; record.IsTable())
     engine::RecordReader("the record").Read(record, object);
   object.oid = oid;
