@@ -100,8 +100,8 @@ void ShowOnMap(Call& call, std::int64_t uid) {
 
 void ShowHomes(Call& call, std::int64_t aid, const Json& holder) {
   for (const World::Entity& home : HomesOf(call, aid)) GiveHome(call, home, holder);
-  const auto entities =
-      World::Mainland(call).Context().continent().GetEntitiesByAID(aid);  // a copy: the loop changes it
+  // A copy, because the loop changes the list.
+  const auto entities = World::Mainland(call).Context().continent().GetEntitiesByAID(aid);
   for (const World::Entity& entity : entities) {
     if (WorldShared::EntityUtils::IsSite(*entity)) GiveHome(call, entity, holder);
   }

@@ -68,8 +68,8 @@ void Raise(Call& call, const Json& player, const std::vector<std::string>& ids, 
 // Whether all buildings that the build menu offers stand, and none of the player's buildings has a next level.
 bool IsAllBuilt(const Facts& player) {
   const auto& menus = RulesFacade::Instance().rulesIndexer->firstBuildingCache;
-  const auto* menu =
-      engine::FindByKey(menus, player.Faction());  // there is none for players who have yet to choose a side
+  // There is none for players who have yet to choose a side.
+  const auto* menu = engine::FindByKey(menus, player.Faction());
   return menu &&
          std::ranges::all_of(*menu,
                              [&](const auto& offer) { return BuildingRules::HasBuilding(offer.first, 0, player); }) &&

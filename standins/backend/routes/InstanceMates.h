@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "standins/backend/routes/Instances.h"
 
 namespace standins {

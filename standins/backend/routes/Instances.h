@@ -34,8 +34,8 @@ std::optional<Squad> FindSquad(Call& call, std::string_view instanceId);  // emp
 // When a changed map is sent to the members of the alliance. With Soon, this happens at most once a second.
 enum class SendTime { Soon, Now };
 void CountMasters(Squad& squad);  // updates the number of beaten masters
-void SaveSquad(Call& call, Squad& squad,
-               SendTime when = SendTime::Soon);  // stores the squad, and sends what has changed
+// Stores the squad, and sends what has changed.
+void SaveSquad(Call& call, Squad& squad, SendTime when = SendTime::Soon);
 engine::Json ShownMap(AvE::InstanceData map);
 
 // A member of a squad: their standing in the run, and their data on the map.
