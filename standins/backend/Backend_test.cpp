@@ -339,9 +339,9 @@ TEST(BackendTest, ActsOnceOnARetriedRequest) {
   EXPECT_TRUE(rename("Bob", "retry=1&")) << "other players' requests must not make the backend forget an answer";
 
   // A copy of the folder without a shutdown, as after a crash. The session remains valid.
-  const engine::TemporaryFolder left;
-  std::filesystem::copy(folder.Path(), left.Path());
-  Backend next({.state = left.Path()});
+  const engine::TemporaryFolder copy;
+  std::filesystem::copy(folder.Path(), copy.Path());
+  Backend next({.state = copy.Path()});
   client.backend = &next;
   EXPECT_TRUE(rename("Bob", "retry=1&"));
   EXPECT_EQ(next.State(1001)["user"]["name"].Text(), "Ada");
@@ -572,9 +572,9 @@ TEST(BackendTest, ConfirmsOnlySavedChanges) {
   EXPECT_NE(backend.State(1001)["user"]["name"].Text(), "Ada");
   EXPECT_EQ(rename("retry=1&"), 200);
 
-  const engine::TemporaryFolder left;
-  std::filesystem::copy(folder.Path(), left.Path());
-  EXPECT_EQ(Backend({.state = left.Path()}).State(1001)["user"]["name"].Text(), "Ada");
+  const engine::TemporaryFolder copy;
+  std::filesystem::copy(folder.Path(), copy.Path());
+  EXPECT_EQ(Backend({.state = copy.Path()}).State(1001)["user"]["name"].Text(), "Ada");
 }
 
 TEST(BackendTest, ActsOnceOnARetriedGet) {

@@ -38,8 +38,8 @@ void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
   if (request.method != "GET" && request.method != "HEAD") return answer.Send(405, "files can only be read");
 
   const std::uint64_t size = std::filesystem::file_size(*path);
-  const auto changed = std::filesystem::last_write_time(*path).time_since_epoch().count();
-  const std::string version = fmt::format("\"{:x}-{:x}\"", size, changed);
+  const auto modifiedAt = std::filesystem::last_write_time(*path).time_since_epoch().count();
+  const std::string version = fmt::format("\"{:x}-{:x}\"", size, modifiedAt);
   std::uint64_t start = RangeStart(request, version);
   if (start > 0 && start >= size) return answer.Send(416, "", {{"Content-Range", fmt::format("bytes */{}", size)}});
 
@@ -67,9 +67,9 @@ void FileServer::Serve(const HttpRequest& request, HttpAnswer& answer) {
 bool FileServer::ShallDrop(const HttpRequest& request) {
   const int times = engine::TextToInteger(Option(request.query, "drop")).value_or(0);
   std::lock_guard lock(mutex_);
-  int& dropped = dropped_[request.path + "?" + request.query];
-  if (dropped >= times) return false;
-  ++dropped;
+  int& dropCount = dropped_[request.path + "?" + request.query];
+  if (dropCount >= times) return false;
+  ++dropCount;
   return true;
 }
 

@@ -16,18 +16,18 @@ std::string FileOf(std::string_view path, const engine::FileSet& package) {
 }
 
 std::string Escape(std::string_view text) {
-  std::string escaped;
+  std::string escapedText;
   for (const char letter : text) {
-    escaped += letter == '<' ? "&lt;" : letter == '&' ? "&amp;" : std::string(1, letter);
+    escapedText += letter == '<' ? "&lt;" : letter == '&' ? "&amp;" : std::string(1, letter);
   }
-  return escaped;
+  return escapedText;
 }
 
 }  // namespace
 
 std::string PageIn(std::string_view language, std::string_view path, const engine::FileSet& package) {
-  std::string translated = fmt::format("{}{}/{}", kPages, language, path.substr(kPages.size()));
-  return FileOf(translated, package).empty() ? std::string(path) : translated;
+  std::string translatedPath = fmt::format("{}{}/{}", kPages, language, path.substr(kPages.size()));
+  return FileOf(translatedPath, package).empty() ? std::string(path) : translatedPath;
 }
 
 void SendPage(const engine::FileSet& package, const HttpRequest& request, HttpAnswer& answer) {

@@ -106,9 +106,9 @@ void State::Read() {
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
-    const engine::JsonText read = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
-    if (read.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), read.fault));
-    parts_[file.path().stem()].text = read.value.ToText();
+    const engine::JsonText json = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
+    if (json.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), json.fault));
+    parts_[file.path().stem()].text = json.value.ToText();
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
@@ -155,10 +155,10 @@ Json& State::operator[](std::string_view name) {
 void State::Parse(Parts::value_type& entry) {
   auto& [name, part] = entry;
   if (part.isOpen || part.isDamaged || part.text.empty() || !part.tree.IsNull()) return;
-  engine::JsonText read = engine::ReadJson(part.text);
-  part.tree = std::move(read.value);
+  engine::JsonText json = engine::ReadJson(part.text);
+  part.tree = std::move(json.value);
   part.isDamaged = part.tree.IsNull();
-  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, read.fault);
+  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, json.fault);
 }
 
 bool State::IsThere(Parts::value_type& entry) {
@@ -282,9 +282,9 @@ void State::Compact() {
   MakePrivate(path);
   for (const auto& taken : importedFiles_) std::filesystem::remove(taken);
   importedFiles_.clear();
-  const int opened = Open(path, O_WRONLY);
+  const int newFile = Open(path, O_WRONLY);
   if (file_ >= 0) close(file_);
-  file_ = opened;
+  file_ = newFile;
   size_ = size;
   maxSize_ = 2 * size + kRoom;
 }

@@ -118,12 +118,12 @@ void GiveHealth(const WorldShared::ContinentContext& ground, EntityData& base) {
 void RemoveAbsentDefenders(const Ground& ground, EntityData& base) {
   if (base.type != WorldShared::EntityType::Base || !base.groupData) return;
   WorldShared::GroupData& group = *base.groupData;
-  const auto removed = std::erase_if(group.participants, [&](const WorldShared::ParticipantData& defender) {
+  const auto removedCount = std::erase_if(group.participants, [&](const WorldShared::ParticipantData& defender) {
     const World::Entity army = ground.continent().TryGetEntity(defender.eid);
     return !army || !MovementUtils::IsAtPos(*army, base.pos.next);
   });
   const bool isFighting = group.state == WorldShared::GroupState::Fighting;
-  if (removed > 0 && group.participants.empty() && !isFighting) base.groupData.reset();
+  if (removedCount > 0 && group.participants.empty() && !isFighting) base.groupData.reset();
 }
 
 // All worlds, each loaded on first use, and again when the rules have changed.
@@ -395,7 +395,7 @@ void World::Put(Call& call, EntityData entity) {
   const Entity old = FindEntity(entity.eid);
   entity.ts = std::max(call.NowMS(), old ? old->ts + 1 : 1);
   GiveHealth(*ground_, entity);
-  const Sectors past = old ? SectorsOf(*old) : Sectors();
+  const Sectors pastSectors = old ? SectorsOf(*old) : Sectors();
   const Json record = engine::WriteRecord(entity);
   if (Json entities = call.players.Find(entity.uid)["world"]["userEntities"]; entities.IsList()) {
     const auto same =
@@ -408,7 +408,7 @@ void World::Put(Call& call, EntityData entity) {
   // If a client's clock is behind, it believes that its army is still on the way, and does not watch the sector where
   // it arrives.
   if (Sectors* watched = engine::FindByKey(watched_, entity.uid)) watched->insert(SectorAt(entity.pos.next));
-  NotifyWatchers(call, SectorsOf(entity), past);
+  NotifyWatchers(call, SectorsOf(entity), pastSectors);
 }
 
 void World::Remove(Call& call, const Entity& entity) {
@@ -483,10 +483,10 @@ bool World::IsWatched(const Call& call, const EntityData& entity) const {
 // Sends changed sectors to those who watch them. The sectors that now contain the entity come before those that it has
 // left, so that clients never lose sight of it.
 void World::NotifyWatchers(Call& call, const Sectors& present, const Sectors& past) {
-  std::vector<std::int32_t> changed(present.begin(), present.end());
-  std::ranges::set_difference(past, present, std::back_inserter(changed));
+  std::vector<std::int32_t> changedSectors(present.begin(), present.end());
+  std::ranges::set_difference(past, present, std::back_inserter(changedSectors));
   Json& moments = call.world[StateName(kSectors)];
-  for (const std::int32_t index : changed) {
+  for (const std::int32_t index : changedSectors) {
     std::int64_t& moment = changedAt_[index];
     moment = std::max(call.NowMS(), moment + 1);
     moments.Set(std::to_string(index), moment);
@@ -494,7 +494,7 @@ void World::NotifyWatchers(Call& call, const Sectors& present, const Sectors& pa
   for (const auto& [uid, watched] : watched_) {
     if (!call.backend.IsConnected(uid)) continue;
     std::vector<SectorData> news;
-    for (const std::int32_t index : changed) {
+    for (const std::int32_t index : changedSectors) {
       if (watched.contains(index)) news.push_back(Sector(index));
     }
     if (!news.empty()) call.Notify(uid, "sectorsChanged", engine::WriteRecord(news));

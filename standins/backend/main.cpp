@@ -199,11 +199,11 @@ void TakeFromCommand(Settings& settings) {
 
 // Blocks signals in this thread and all that it starts, so that `Wait` gets them one by one.
 sigset_t HoldSignals() {
-  sigset_t held;
-  sigemptyset(&held);
-  for (const int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&held, signal);
-  pthread_sigmask(SIG_BLOCK, &held, nullptr);
-  return held;
+  sigset_t signals;
+  sigemptyset(&signals);
+  for (const int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&signals, signal);
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  return signals;
 }
 
 // Waits until the command has ended, and passes signals on to it. Without a command, waits for a signal to stop.

@@ -85,12 +85,12 @@ void Battle::Impl::Begin() {
 }
 
 void Battle::Impl::TakeInbox() {
-  std::vector<Command> taken;
+  std::vector<Command> commands;
   {
     std::lock_guard lock(inboxMutex);
-    taken.swap(inbox);
+    commands.swap(inbox);
   }
-  for (const Command& command : taken) AddOrder(command);
+  for (const Command& command : commands) AddOrder(command);
 }
 
 void Battle::Impl::AddOrder(const Command& command) {
@@ -126,13 +126,13 @@ bool Battle::Impl::GoBackBefore(std::int32_t frame) {
 
 void Battle::Impl::Advance() {
   TakeInbox();
-  std::vector<Command> due;
+  std::vector<Command> dueCommands;
   for (Order& order : orders) {
     if (order.isDone || order.due > state.frame + 1) continue;
-    due.push_back(order.command);
+    dueCommands.push_back(order.command);
     order.isDone = true;
   }
-  NewTurn().Play(due);
+  NewTurn().Play(dueCommands);
   std::erase_if(orders, [this](const Order& order) { return order.isDone && order.due < state.frame - kRemembered; });
 }
 

@@ -40,14 +40,14 @@ void CompareDistancesOfUnits(benchmark::State& state) {
   for (auto _ : state) {
     for (int step = 0; step < kSteps; ++step) {
       benchmark::DoNotOptimize(positions.data());
-      int near = 0;
+      int nearCount = 0;
       for (const Place& one : positions) {
         for (const Place& other : positions) {
           const float x = one.x - other.x, z = one.z - other.z;
-          near += x * x + z * z < 25;
+          nearCount += x * x + z * z < 25;
         }
       }
-      benchmark::DoNotOptimize(near);
+      benchmark::DoNotOptimize(nearCount);
     }
   }
 }

@@ -15,8 +15,8 @@ float Points(std::int64_t health) { return static_cast<float>(health) / kHealthP
 float Metres(std::int32_t length) { return static_cast<float>(length) / kOne; }
 
 Quat RotationOf(const Entity& entity) {
-  const float half = std::atan2(static_cast<float>(entity.faceX), static_cast<float>(entity.faceZ)) / 2;
-  return {0, std::sin(half), 0, std::cos(half)};
+  const float halfAngle = std::atan2(static_cast<float>(entity.faceX), static_cast<float>(entity.faceZ)) / 2;
+  return {0, std::sin(halfAngle), 0, std::cos(halfAngle)};
 }
 
 EntityInfo InfoOf(const Entity& entity, const Kind& kind) {

@@ -260,9 +260,9 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
   ring[0].push_back(goal);
   std::size_t waitingCells = 1;
   for (std::uint32_t distance = 0; waitingCells > 0 && distance < kUnreachable - 8; ++distance) {
-    std::vector<int>& reached = ring[distance % ring.size()];
-    waitingCells -= reached.size();
-    for (const int cell : reached) {
+    std::vector<int>& reachedCells = ring[distance % ring.size()];
+    waitingCells -= reachedCells.size();
+    for (const int cell : reachedCells) {
       if (distances[static_cast<std::size_t>(cell)] != distance) continue;  // there was a shorter way
       ForEachNeighbour(cell, width_, height_, [&](int next, const Neighbour& step) {
         const auto length = static_cast<std::uint16_t>(distance + step.distance);
@@ -273,7 +273,7 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
         ++waitingCells;
       });
     }
-    reached.clear();
+    reachedCells.clear();
   }
   return distances;
 }
@@ -282,10 +282,10 @@ const Map::Distances& Map::DistancesTo(Point to, std::int32_t radius) {
 // and row of cells counts as a destination, so that most distances are already cached.
 const Map::Distances& Map::DistancesToAbout(Point to, std::int32_t radius) {
   const int goal = CellAt(Clamp(to));
-  const int about = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
+  const int nearbyCell = goal - goal % width_ % 2 - goal / width_ % 2 * width_;
   const auto isBuilt = [this](int cell) { return buildings_[static_cast<std::size_t>(cell)] != 0; };
-  return isBuilt(goal) || isBuilt(about) || !IsGround(about) ? DistancesTo(to, radius)
-                                                             : DistancesTo(CenterOf(about), 0);
+  return isBuilt(goal) || isBuilt(nearbyCell) || !IsGround(nearbyCell) ? DistancesTo(to, radius)
+                                                                       : DistancesTo(CenterOf(nearbyCell), 0);
 }
 
 int Map::NextCell(const Distances& distances, int cell) const {
@@ -307,12 +307,12 @@ Point Map::NextOnPath(Point from, Point to, std::int32_t radius) {
   int cell = CellAt(Clamp(from));
   Point next = to;
   for (int i = 0; i < kFarthest; ++i) {
-    const int following = NextCell(distances, cell);
-    if (following == cell) break;
-    const Point center = CenterOf(following);
+    const int nextCell = NextCell(distances, cell);
+    if (nextCell == cell) break;
+    const Point center = CenterOf(nextCell);
     if (i > 0 && !IsStraight(from, center, to, reachSquared)) break;
     next = center;
-    cell = following;
+    cell = nextCell;
   }
   return next;
 }

@@ -68,8 +68,8 @@ std::string StampOf(const fs::path& folder) {
   for (const fs::path& file : files) {
     std::error_code missing;
     const auto size = fs::file_size(file, missing);
-    const auto changed = fs::last_write_time(file, missing).time_since_epoch().count();
-    stamp += fmt::format("{} {} {}\n", file.native(), size, changed);
+    const auto modifiedAt = fs::last_write_time(file, missing).time_since_epoch().count();
+    stamp += fmt::format("{} {} {}\n", file.native(), size, modifiedAt);
   }
   return stamp;
 }
@@ -215,9 +215,9 @@ class RulesMaker {
       kind.brings = rules_->Find(std::string_view(company->GetSpawnEntity(0)));
     }
     for (const std::string& child : row.ChildrenArray()) kind.children.push_back(rules_->Find(std::string_view(child)));
-    const EntityConfig* left = LeftBehind(row);
-    const bool bursts = left && row.Damage != 0 && left->HasAttribute("SpecialPower");
-    if (left && (left->MaxHealth > 0 || bursts)) kind.leaves = KindOf(*left);
+    const EntityConfig* remains = LeftBehind(row);
+    const bool bursts = remains && row.Damage != 0 && remains->HasAttribute("SpecialPower");
+    if (remains && (remains->MaxHealth > 0 || bursts)) kind.leaves = KindOf(*remains);
     if (const SpawnConfig* spawn = tables_.SpawnConfigs.Find(row.SpawnConfig)) FillBroods(kind, *spawn);
   }
 

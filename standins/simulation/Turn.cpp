@@ -271,11 +271,11 @@ void Turn::HatchBroods() {
     const bool isOver = kind.broodDelay == 0 && entity.broodNext >= std::ssize(kind.broods);
     if (isOver || --entity.broodLeft > 0) continue;
     const Kind::Brood& brood = kind.broods[static_cast<std::size_t>(entity.broodNext) % kind.broods.size()];
-    const Kind& born = rules_.kinds[static_cast<std::size_t>(brood.kind)];
+    const Kind& bornKind = rules_.kinds[static_cast<std::size_t>(brood.kind)];
     ++entity.broodNext;
     entity.broodLeft = kind.broodDelay;
     const Entity parent = entity;  // a copy, because spawning can move the original in memory
-    if (born.isPower) {
+    if (bornKind.isPower) {
       const std::uint64_t power = Spawn({.kind = brood.kind,
                                          .player = parent.player,
                                          .level = parent.level + brood.levels,
@@ -285,14 +285,14 @@ void Turn::HatchBroods() {
       continue;
     }
     const int side = state_.players[static_cast<std::size_t>(parent.player)].side;
-    const Point center = map_.NearestPlace(BroodOrigin(parent), born.isAir, 8 * kMetre).value_or(parent.place);
+    const Point center = map_.NearestPlace(BroodOrigin(parent), bornKind.isAir, 8 * kMetre).value_or(parent.place);
     for (int member = 0; member < brood.count; ++member) {
       Spawn({.kind = brood.kind,
              .player = parent.player,
              .level = parent.level + brood.levels,
-             .place = DeployRules::PlaceInSquad(map_, rules_, born, side, center, member),
+             .place = DeployRules::PlaceInSquad(map_, rules_, bornKind, side, center, member),
              .spawner = parent.id,
-             .deployDelay = born.deployDelay});
+             .deployDelay = bornKind.deployDelay});
     }
   }
 }

@@ -109,11 +109,8 @@ BattleRooms::Room BattleRooms::FindRoom(Backend& backend, const std::string& bat
   backend.Act([&](Call& call) {
     std::erase_if(rooms_, [](const auto& each) { return each.second->IsOver(); });
     const Json record = FindBattle(call, battleId);
-    if (const auto found = rooms_.find(battleId); found != rooms_.end()) {
-      room = found->second;
-    } else if (record["SimState"].Integer() != 0) {
-      room = rooms_[battleId] = Open(call, record);
-    }
+    room = engine::FindByKey(rooms_, battleId);
+    if (!room && record["SimState"].Integer() != 0) room = rooms_[battleId] = Open(call, record);
   });
   return room;
 }

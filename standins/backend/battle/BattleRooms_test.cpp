@@ -290,13 +290,13 @@ TEST_F(CheatingRoomsTest, StandingShowsResultsDuringTheBattle) {
   Follower one = Join(attacker);
   EXPECT_FALSE(one.Take("CombatSnapshot").IsNull());
   one.Command("LibSimKillBuilding", Json::Table({{"playerIdx", 1}}));
-  CombatParticipantResultData own;
-  for (int seconds = 0; own.stars == 0 && seconds < 10; ++seconds) {
+  CombatParticipantResultData ownResult;
+  for (int seconds = 0; ownResult.stars == 0 && seconds < 10; ++seconds) {
     EXPECT_FALSE(one.Take("CombatEventSimTick").IsNull());
-    backend.Act([&](Call& call) { own = call.Get<BattleRooms>().StandingOf(battle.BattleKnobId)[attacker]; });
+    backend.Act([&](Call& call) { ownResult = call.Get<BattleRooms>().StandingOf(battle.BattleKnobId)[attacker]; });
   }
-  EXPECT_EQ(own.stars, 1);
-  EXPECT_EQ(own.armyResult.commanderHealth, 1);
+  EXPECT_EQ(ownResult.stars, 1);
+  EXPECT_EQ(ownResult.armyResult.commanderHealth, 1);
 }
 
 // A replay has no server that corrects late commands.
@@ -316,10 +316,10 @@ TEST_F(BattleRoomsTest, ReplayRecordsWhenLateCommandsTookEffect) {
   one.Command("LibSimHandleTapInput", DeployAt(0, now - 100));
 
   Json deeds;
-  const auto look = [&](Call& call) {
+  const auto readDeeds = [&](Call& call) {
     deeds = call.world["battle-" + battle.BattleKnobId]["replay"]["gameplayEvents"];
   };
-  EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Act(look); }));
+  EXPECT_TRUE(engine::Await([&] { return !deeds.IsNull(); }, [&] { backend.Act(readDeeds); }));
   ASSERT_EQ(deeds.Size(), 1u);
   const Json deed = Hux::JSON::Parse(deeds.Items().front().Text());
   EXPECT_GT(Hux::JSON::Parse(deed["dataAiLogic"].Text())["frame"].Integer(), now);

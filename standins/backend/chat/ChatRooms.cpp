@@ -57,14 +57,14 @@ Json OfferedBattle(Call& call, std::string_view room, const Json& attributes) {
 
 // Replaces offensive words with asterisks.
 std::string Filter(Call& call, std::string_view text) {
-  std::string filtered(text);
+  std::string filteredText(text);
   for (const Json& word : call.Get<Voices>().text["filtered"].Items()) {
     const std::size_t size = word.Text().size();
     for (std::size_t at = 0; at + size <= text.size(); ++at) {
-      if (engine::EqualsIgnoringCase(text.substr(at, size), word.Text())) filtered.replace(at, size, size, '*');
+      if (engine::EqualsIgnoringCase(text.substr(at, size), word.Text())) filteredText.replace(at, size, size, '*');
     }
   }
-  return filtered;
+  return filteredText;
 }
 
 std::string SpeakerOf(Call& call, std::int64_t uid) {
@@ -332,13 +332,13 @@ std::string ChatRooms::Say(Call& call, std::int64_t uid, const std::string& room
 // Moves the older half of the latest part to a part of its own. This keeps the latest part small, which each message
 // rewrites.
 void ChatRooms::ArchiveOlderHalf(Call& call, const std::string& room, Json items) {
-  Json older = Json::List();
+  Json olderItems = Json::List();
   for (std::size_t i = 0; i < kMessagesPerPart; ++i) {
-    older.Append(items[0]);
+    olderItems.Append(items[0]);
     items.Remove(0);
   }
-  const std::string_view first = older[0]["id"].Text();
-  call.world[fmt::format("{}/{}", RoomPart(room), first)].Set("items", older);
+  const std::string_view first = olderItems[0]["id"].Text();
+  call.world[fmt::format("{}/{}", RoomPart(room), first)].Set("items", olderItems);
   const std::vector<std::string> parts = OlderPartsOf(call, room);
   if (parts.size() * kMessagesPerPart >= kMaxKept) call.world[parts.front()] = Json::Table();
 }

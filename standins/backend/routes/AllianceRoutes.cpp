@@ -57,12 +57,12 @@ bool Fits(Call& call, std::string_view what, std::string_view text) {
   return IsName(call, text, min, max) && toolkit::StripTags(shownTag) == shownTag;
 }
 
-bool IsTaken(Call& call, const char* what, std::string_view text, const Json& own) {
-  TakenNames taken;
+bool IsTaken(Call& call, const char* what, std::string_view text, const Json& ownAlliance) {
+  TakenNames takenNames;
   for (const auto& [aid, other] : call.world["alliances"].Members()) {
-    if (aid != KeyOf(Aid(own))) taken.Add(other[what].Text());
+    if (aid != KeyOf(Aid(ownAlliance))) takenNames.Add(other[what].Text());
   }
-  return taken.Has(text);
+  return takenNames.Has(text);
 }
 
 // Applies the player's changes, and returns why one of them is refused, if any.
@@ -294,11 +294,11 @@ void Ping(Call& call) {
 void ListBuffs(Call& call) {
   const Json alliance = Wanted(call);
   const bool isKovant = Factions::IsKovant(alliance["faction"].Text());
-  std::set<std::string_view> listed;  // several sites can bring the same buff, but it counts only once
+  std::set<std::string_view> listedBuffs;  // several sites can bring the same buff, but it counts only once
   call.result = Json::List();
   for (const SSConfig* site : SitesWonBy(call, Aid(alliance))) {
     for (const RedeemerObject& line : isKovant ? site->redeemsKovant : site->redeemsTehlani) {
-      if (line.type != "buff" || !listed.insert(line.data).second) continue;
+      if (line.type != "buff" || !listedBuffs.insert(line.data).second) continue;
       call.result.Append(Json::Table({{"id", line.data}, {"c", line.quantity}}));
     }
   }

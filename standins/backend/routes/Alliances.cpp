@@ -89,12 +89,12 @@ void Mark(EntityData& entity, const Json& alliance) {
 
 void ShowOnMap(Call& call, std::int64_t uid) {
   World& world = World::Of(call, call.players.Find(uid));
-  std::vector<World::Entity> own;
-  world.Context().continent().GetEntitiesByUID(uid, own);
-  for (const World::Entity& entity : own) {
-    EntityData changed = *entity;
-    ShowAlliance(call, changed);
-    world.Put(call, changed);
+  std::vector<World::Entity> entities;
+  world.Context().continent().GetEntitiesByUID(uid, entities);
+  for (const World::Entity& entity : entities) {
+    EntityData changedEntity = *entity;
+    ShowAlliance(call, changedEntity);
+    world.Put(call, changedEntity);
   }
 }
 
@@ -276,18 +276,18 @@ std::int64_t LeaderOf(Call& call, const Json& alliance) {
 }
 
 void SetMembership(Call& call, std::int64_t uid, std::int64_t aid, std::string_view rank, Notify notify) {
-  const Json past = AllianceOf(call, uid);
-  const Json next = FindAlliance(call, aid);
-  if (!next.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, next, uid);
-  if (!past.IsNull() && past.IsSameTree(next)) {
-    SetRank(call, next, uid, rank);
+  const Json oldAlliance = AllianceOf(call, uid);
+  const Json newAlliance = FindAlliance(call, aid);
+  if (!newAlliance.IsNull() && Gives(RankOf(call, rank), "ownership")) MakeRoomFor(call, newAlliance, uid);
+  if (!oldAlliance.IsNull() && oldAlliance.IsSameTree(newAlliance)) {
+    SetRank(call, newAlliance, uid, rank);
   } else {
-    if (!past.IsNull()) Leave(call, uid, past);
-    if (!next.IsNull()) Enter(call, uid, next, rank, notify);
+    if (!oldAlliance.IsNull()) Leave(call, uid, oldAlliance);
+    if (!newAlliance.IsNull()) Enter(call, uid, newAlliance, rank, notify);
     NotifyOfFriendlyBattles(call, uid);
     ShowOnMap(call, uid);
   }
-  if (!next.IsNull()) ChooseLeader(call, next);
+  if (!newAlliance.IsNull()) ChooseLeader(call, newAlliance);
   call.Get<ChatRooms>().ShutOut(call, uid);
 }
 
@@ -297,9 +297,9 @@ bool IsOldEnough(Call& call, std::int64_t uid) {
 }
 
 bool HasEnoughRenown(Call& call, std::int64_t uid, const Json& alliance) {
-  const Json counted = Json::Table({{"gamestats", StatsOf(call, uid)}});
-  return std::ranges::all_of(alliance["mjr"].Items(), [&](const Json& wanted) {
-    return Dot::Long(wanted["path"].Text(), counted) >= Dot::Long("val", wanted);
+  const Json playerStats = Json::Table({{"gamestats", StatsOf(call, uid)}});
+  return std::ranges::all_of(alliance["mjr"].Items(), [&](const Json& requirement) {
+    return Dot::Long(requirement["path"].Text(), playerStats) >= Dot::Long("val", requirement);
   });
 }
 
@@ -393,12 +393,12 @@ std::vector<World::Entity> HomesOf(Call& call, std::int64_t aid) {
 
 void GiveHome(Call& call, const World::Entity& home, const Json& alliance) {
   using WorldShared::EntityFaction;
-  EntityData changed = *home;
-  Mark(changed, alliance);
+  EntityData changedHome = *home;
+  Mark(changedHome, alliance);
   // Rallies against a site are named after its holder.
-  if (WorldShared::EntityUtils::IsSite(changed)) changed.playerName = alliance["name"].Text();
-  changed.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
-  World::Mainland(call).Put(call, changed);
+  if (WorldShared::EntityUtils::IsSite(changedHome)) changedHome.playerName = alliance["name"].Text();
+  changedHome.faction = engine::ParseEnum<EntityFaction>(alliance["faction"].Text()).value_or(EntityFaction::Neutral);
+  World::Mainland(call).Put(call, changedHome);
 }
 
 void ShowAlliance(Call& call, EntityData& entity) { Mark(entity, AllianceOf(call, entity.uid)); }

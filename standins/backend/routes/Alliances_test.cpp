@@ -227,29 +227,29 @@ TEST_F(AlliancesTest, LastMemberLeavingRemovesAllData) {
 }
 
 TEST_F(AlliancesTest, EachLevelPaysAPlayerOnce) {
-  const auto rise = [&](std::int64_t xp) {
+  const auto addXP = [&](std::int64_t xp) {
     backend.Act([&](Call& call) { AddAllianceXP(call, AllianceOf(call, uid), xp); });
   };
   double before = Has("res.hc.v");
-  const auto gained = [&] {  // how many pearls, since the last call
+  const auto pearlsGained = [&] {  // how many pearls, since the last call
     const double now = Has("res.hc.v");
     return now - std::exchange(before, now);
   };
   const auto claim = [&] { ASSERT_TRUE(Ask("POST /user_logs/claimAllRewards/*", {}, "reward")); };
   Found();
-  rise(1000);
-  EXPECT_EQ(gained(), 0) << "the gift must wait until the player claims it";
+  addXP(1000);
+  EXPECT_EQ(pearlsGained(), 0) << "the gift must wait until the player claims it";
   claim();
   claim();
-  EXPECT_EQ(gained(), 20);
+  EXPECT_EQ(pearlsGained(), 20);
   As(uid, "POST /alliances/leave");
   Found();
-  rise(1000);
+  addXP(1000);
   claim();
-  EXPECT_EQ(gained(), 0) << "a new alliance must not bring the same pearls again";
-  rise(2000);
+  EXPECT_EQ(pearlsGained(), 0) << "a new alliance must not bring the same pearls again";
+  addXP(2000);
   As(uid, "POST /alliances/leave");
-  EXPECT_EQ(gained(), 30) << "players who leave must get what they have not claimed";
+  EXPECT_EQ(pearlsGained(), 30) << "players who leave must get what they have not claimed";
 }
 
 TEST_F(AlliancesTest, BuffsOfSacredSitesAreListedOnce) {
@@ -342,8 +342,8 @@ TEST_F(AlliancesTest, RefusalsSayWhy) {
 TEST_F(AlliancesTest, RenamingCostsPearlsAndKeepsBackendData) {
   Found();
   const std::int64_t before = static_cast<std::int64_t>(Has("res.hc.v"));
-  const Json renamed = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
-  EXPECT_EQ(renamed["alliance"]["data"]["numFreeEdits"].Integer(), 0);
+  const Json reply = As(uid, "POST /alliances/update", R"("tag": "WET", "data": {"badge": 8, "numFreeEdits": 9})");
+  EXPECT_EQ(reply["alliance"]["data"]["numFreeEdits"].Integer(), 0);
   EXPECT_EQ(Has("res.hc.v"), before);
   EXPECT_EQ(As(uid, "POST /alliances/update", R"("name": "Wet Feet")")["alliance"]["data"]["badge"].Integer(), 8);
   EXPECT_EQ(Has("res.hc.v"), before - 50);

@@ -56,11 +56,11 @@ std::string ChooseArmy(Call& call, HexPos near, Json order) {
   if (!person) return "the player is not a computer player";
   if (!BaseOf(call) && !SettleAmongFriends(call, *person, near)) return "the player has no base, and gets none now";
   const auto& commanders = call.player["account"]["commanders"].Items();
-  const Json* free = engine::FindIf(commanders, [&](const Json& commander) {
+  const Json* freeCommander = engine::FindIf(commanders, [&](const Json& commander) {
     return commander["health"].Number() > 0 && !ArmyLedBy(call, commander["commanderId"].Text());
   });
-  if (!free) return "no army of the player is free";
-  order.Set("commanderId", (*free)["commanderId"]);
+  if (!freeCommander) return "no army of the player is free";
+  order.Set("commanderId", (*freeCommander)["commanderId"]);
   order.Set("armyId", "0");
   return "";
 }
@@ -125,17 +125,17 @@ void RaiderArrives(Call& call) {
   const World& world = World::Of(call);
   const World::Entity army = world.FindEntity(call.data["eid"].Text());
   if (!army || army->moveIntent != Outcome::StartPVPCombat || army->pos.nextTS > call.NowMS()) return;
-  EntityData there = *army;
-  there.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
-  there.moveIntent = Outcome::None;
+  EntityData arrivedArmy = *army;
+  arrivedArmy.pos = WorldShared::EntityPosData(army->pos.next, army->pos.next, army->pos.nextTS, army->pos.nextTS);
+  arrivedArmy.moveIntent = Outcome::None;
   const World::Entity base = world.FindEntity(call.data["base"].Text());
-  if (call.IsLate() || !base || base->pos.next != there.pos.next) return GoHome(call, there);
-  NotifyIfShielded(call, base, there);
+  if (call.IsLate() || !base || base->pos.next != arrivedArmy.pos.next) return GoHome(call, arrivedArmy);
+  NotifyIfShielded(call, base, arrivedArmy);
   const bool isOpen = !world.Context().IsInCombat(*base) && !CombatUtils::HasShield(world.Context(), *base);
   if (isOpen) {
-    BeginSiege(call, there);
+    BeginSiege(call, arrivedArmy);
   } else {
-    GoHome(call, there);
+    GoHome(call, arrivedArmy);
   }
 }
 
@@ -167,12 +167,12 @@ std::string RaidBase(Call& call, std::int64_t uid, const EntityData& base, doubl
   army->moveIntent = Outcome::StartPVPCombat;
   WorldShared::HexRules::GetMoveTargetId(world.Context(), *army, to, army->moveTargetId, army->moveTargetType);
   world.March(call, *army, to);
-  EntityData leaving = *world.FindEntity(army->eid);
-  leaving.pos.prevTS = call.NowMS();
-  leaving.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(seconds * 1000);
-  world.Put(call, leaving);
-  WarnOfAttack(call, leaving, base);
-  call.AtMS(leaving.pos.nextTS, RaiderArrives, Json::Table({{"eid", leaving.eid}, {"base", base.eid}}));
+  EntityData leavingArmy = *world.FindEntity(army->eid);
+  leavingArmy.pos.prevTS = call.NowMS();
+  leavingArmy.pos.nextTS = call.NowMS() + static_cast<std::int64_t>(seconds * 1000);
+  world.Put(call, leavingArmy);
+  WarnOfAttack(call, leavingArmy, base);
+  call.AtMS(leavingArmy.pos.nextTS, RaiderArrives, Json::Table({{"eid", leavingArmy.eid}, {"base", base.eid}}));
   return "";
 }
 

@@ -317,18 +317,18 @@ Json OverviewOf(const Call& call, const Json& battle) {
   using namespace SimBridge;
   const CombatStateConfig* phases = PhasesOf(battle);
   const std::int64_t start = battle["StartTimestamp"].Integer();
-  double left = static_cast<double>(start - call.NowMS()) / 1000;
+  double secondsLeft = static_cast<double>(start - call.NowMS()) / 1000;
   std::int32_t phase = kCP_Preview;
   const std::int32_t none = 0;
   for (const std::int32_t& seconds :
        {phases ? phases->PreviewSeconds : none, phases ? phases->Combat1Seconds : none,
         phases ? phases->Combat2Seconds : none, phases ? phases->OvertimeSeconds : none}) {
-    left += seconds;
-    if (left > 0) break;
+    secondsLeft += seconds;
+    if (secondsLeft > 0) break;
     ++phase;
   }
   return Json::Table(
-      {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(left, 0.0)}, {"combatPhase", phase}});
+      {{"utcMayhemBegunMillis", start}, {"timeRemainingSecs", std::max(secondsLeft, 0.0)}, {"combatPhase", phase}});
 }
 
 // Returns the commander's health at the start of the battle, or now if that is less.
@@ -610,7 +610,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
   const std::string name = NameOf(battle.BattleKnobId);
   const bool isRecorded = IsRecorded(call, battle.BattleKnobId);
   const bool isOfGroups = battle.WorldData && !battle.WorldData->matchmakerEntity.empty();
-  BattleResults ended;
+  BattleResults finalResults;
   for (const Player& player : battle.Players) {
     Json battles = call.players.Find(player.Uid)["account"]["combats"];
     for (std::size_t i = battles.Size(); i-- > 0;) {
@@ -633,7 +633,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
     const Spoils spoils = isOfGroups          ? PayRound(call, battle, player, score)
                           : IsOfLobby(battle) ? PayScuffle(call, player, isWon && HasEntered(call, record, player.Uid))
                                               : EndFight(call, player.Uid, battle.BattleKnobId, score, health);
-    ended[player.Uid] = result;
+    finalResults[player.Uid] = result;
     AddToLog(call, player.Uid, EntryOf(battle, player, result, results, spoils, isRecorded));
     NotifyOfOutcome(call, battle, player, result, spoils);
   }
@@ -641,7 +641,7 @@ void EndBattle(Call& call, std::string_view battleId, const BattleResults& resul
                                                {"battleKnobId", battle.BattleKnobId},
                                                {"combatParticipantResultData", engine::WriteRecord(results)}}));
   call.Later(isRecorded ? kReplays : kMemory, ForgetBattle, Json::Table({{"battle", battle.BattleKnobId}}));
-  if (isOfGroups) EndRound(call, battle, ended);
+  if (isOfGroups) EndRound(call, battle, finalResults);
   if (battle.CombatType == CombatType::FBPvP) EndFriendlyBattle(call, battle);
   if (IsOfLobby(battle)) EndScuffle(call, battle);
 }

@@ -28,11 +28,11 @@ Json Haste() {
 }
 
 Json Running(const Call& call, const Json& buffs) {
-  Json running = Json::List();
+  Json runningBuffs = Json::List();
   for (const Json& buff : buffs.Items()) {
-    if (buff["e"].IsNull() || buff["e"].Integer() > call.Now()) running.Append(buff);
+    if (buff["e"].IsNull() || buff["e"].Integer() > call.Now()) runningBuffs.Append(buff);
   }
-  return running;
+  return runningBuffs;
 }
 
 }  // namespace
@@ -76,17 +76,17 @@ void NotifyOfHaste(Call& call) {
 void GiveBuffs(Call& call, const ConsumableConfigData& item) { GiveBuffs(call, item.buffs, item.duration, item.id); }
 
 void GiveBuffs(Call& call, const std::vector<RedeemerObject>& goods, std::int32_t duration, const std::string& source) {
-  Json running = Running(call, call.player["account"]["buffs"]["activeBuffs"]);
-  TableAt(call.player, "account.buffs").Set("activeBuffs", running);
+  Json runningBuffs = Running(call, call.player["account"]["buffs"]["activeBuffs"]);
+  TableAt(call.player, "account.buffs").Set("activeBuffs", runningBuffs);
   for (const RedeemerObject& line : goods) {
     if (line.type != "buff") continue;
     const Json* found = engine::FindIf(
-        running.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
+        runningBuffs.Items(), [&](const Json& buff) { return buff["id"].Text() == line.data && !buff["e"].IsNull(); });
     const bool isRunning = duration > 0 && found;
     Json buff = isRunning ? *found : Json::Table({{"id", line.data}, {"c", line.quantity}});
     if (!isRunning) buff.Set("s", Json::Table({{source, line.quantity}}));
     if (duration > 0) buff.Set("e", (isRunning ? buff["e"].Integer() : call.Now()) + duration);
-    if (!isRunning) running.Append(buff);
+    if (!isRunning) runningBuffs.Append(buff);
     call.Push("BuffsManager", isRunning ? "update-buffs" : "add-buffs", Json::List({buff}));
   }
 }

@@ -84,12 +84,12 @@ void NotifyOfTyping(Call& call) {
 void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool hasAdded) {
   if (player.IsNull()) return;
   for (const auto& [list, isListed] : {std::pair("friends", isFriend), std::pair("addedBy", isFriend && hasAdded)}) {
-    Json others = Json::List();
+    Json otherUids = Json::List();
     for (const Json& each : player[list].Items()) {
-      if (each.Integer() != uid) others.Append(each);
+      if (each.Integer() != uid) otherUids.Append(each);
     }
-    if (isListed) others.Append(uid);
-    player.Set(list, others);
+    if (isListed) otherUids.Append(uid);
+    player.Set(list, otherUids);
   }
   call.Push(Uid(player), "ChatManager", isFriend ? "add-friend" : "remove-friend", Json::Table({{"uid", uid}}));
 }
@@ -102,11 +102,11 @@ void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
 // Counts a friend whom the player adds. Returns false if there were too many today.
 bool CountFriend(Call& call) {
   constexpr std::int64_t kMaxPerDay = 50;
-  Json added = TableAt(call.player, "friendsAdded");
+  Json friendsAdded = TableAt(call.player, "friendsAdded");
   const std::int64_t today = call.Now() / Hux::Time::kDay;
-  const std::int64_t count = added["day"] == today ? added["count"].Integer() : 0;
-  added.Set("day", today);
-  added.Set("count", count + 1);
+  const std::int64_t count = friendsAdded["day"] == today ? friendsAdded["count"].Integer() : 0;
+  friendsAdded.Set("day", today);
+  friendsAdded.Set("count", count + 1);
   return count < kMaxPerDay;
 }
 

@@ -228,9 +228,9 @@ void HealByItems(Call& call, const Json& command) {
                                                                                  call.player["user"]["faction"].Text());
   const auto index = static_cast<std::size_t>(Dot::Integer("optionIndex", command, -1));
   if (index >= options.size()) return call.Refuse();
-  const RedeemerObject& full = options[index];
-  const auto quantity = engine::Saturate<std::int32_t>(std::ceil((1 - health) * static_cast<float>(full.quantity)));
-  if (!Pay(call, {full.WithQuantity(quantity)}, Dot::Bool("buyMissingItems", command))) return call.Refuse();
+  const RedeemerObject& fullCost = options[index];
+  const auto quantity = engine::Saturate<std::int32_t>(std::ceil((1 - health) * static_cast<float>(fullCost.quantity)));
+  if (!Pay(call, {fullCost.WithQuantity(quantity)}, Dot::Bool("buyMissingItems", command))) return call.Refuse();
   Heal(call, commander);
 }
 

@@ -90,9 +90,9 @@ void CountPurchase(Call& call, std::string_view itemId) {
   const std::string_view group = Prices::GroupOf(itemId);
   if (group.empty()) return;
   const std::int32_t count = Prices::CountToday(group, Facts(call), call.NowMS()) + 1;
-  Json bought = TableAt(call.player, "account.playerData.ecd");
-  bought.Set(group, Json::Table({{"ts", call.NowMS()}, {"count", count}}));
-  call.Push("PlayerDataManager", "updateECD", bought.DeepCopy());
+  Json purchases = TableAt(call.player, "account.playerData.ecd");
+  purchases.Set(group, Json::Table({{"ts", call.NowMS()}, {"count", count}}));
+  call.Push("PlayerDataManager", "updateECD", purchases.DeepCopy());
 }
 
 bool IsKept(const RedeemerObject& good) { return good.type == "res" || good.type == "inv" || TokensOf(good); }
@@ -163,12 +163,13 @@ std::int64_t CountGoods(const Call& call, std::string_view id) {
 bool Pay(Call& call, const std::vector<RedeemerObject>& costs, bool buyMissing) {
   const Facts player(call);
   if (buyMissing && !Prices::IsForSale(Prices::Deficit(costs, player))) return false;
-  const auto due = RedeemerObject::Flatten(buyMissing ? Prices::WithDeficitBought(costs, player, call.NowMS()) : costs);
-  const bool canPay = std::ranges::all_of(due, [&](const RedeemerObject& cost) {
+  const auto dueCosts =
+      RedeemerObject::Flatten(buyMissing ? Prices::WithDeficitBought(costs, player, call.NowMS()) : costs);
+  const bool canPay = std::ranges::all_of(dueCosts, [&](const RedeemerObject& cost) {
     return IsKept(cost) && cost.quantity >= 0 && CountOf(call, cost) >= cost.quantity;
   });
   if (!canPay) return false;
-  for (const RedeemerObject& cost : due) {
+  for (const RedeemerObject& cost : dueCosts) {
     if (cost.quantity > 0) SetCount(call, cost, CountOf(call, cost) - cost.quantity);
   }
   return true;

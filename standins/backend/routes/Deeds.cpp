@@ -234,12 +234,12 @@ void RefuseIfAny(Call& call, const std::string& refusal) {
 
 // Accepts a request or invitation by `sender`: lets them join, helps them, or joins their alliance.
 void AcceptFrom(Call& call, std::int64_t uid, std::int64_t sender) {
-  Json received;
+  Json invites;
   {
     const ActingFor person(call, FindOrCreate(call, uid));
-    received = InvitesFor(call)["invites"];
+    invites = InvitesFor(call)["invites"];
   }
-  const Json* invite = engine::Find(received.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
+  const Json* invite = engine::Find(invites.Items(), sender, [](const Json& each) { return each["s_uid"].Integer(); });
   if (!invite) return call.Refuse("the player has no invitation from \"to\"");
   Respond(call, uid, *invite, true);
 }

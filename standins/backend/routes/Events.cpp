@@ -96,14 +96,14 @@ std::int64_t AidIn(Call& call, std::int64_t uid, const Run& run) {
 
 // Returns the points that players have brought to their alliances: for each alliance's id, a table by uid.
 std::map<std::int64_t, Json> BroughtPoints(Call& call, const Run& run) {
-  std::map<std::int64_t, Json> brought;
+  std::map<std::int64_t, Json> broughtPoints;
   for (const Json& player : call.players.All()) {
     const std::int64_t uid = Uid(player);
     const double points = uid >= Players::kFirstUid ? PointsOf(call, uid, run) : 0;
     if (points <= 0) continue;
-    brought.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(KeyOf(uid), points);
+    broughtPoints.try_emplace(AidIn(call, uid, run), Json::Table()).first->second.Set(KeyOf(uid), points);
   }
-  return brought;
+  return broughtPoints;
 }
 
 // ---- Rankings
@@ -142,12 +142,12 @@ std::vector<Standing> StandingsOf(Call& call, const Run& run) {
   if (run.IsOfAlliances()) {
     FindAlliance(call, 0);  // creates the first alliances if there are none yet
     const Json summaries = call.world["alliances"];
-    std::map<std::int64_t, Json> brought = BroughtPoints(call, run);
+    std::map<std::int64_t, Json> broughtPoints = BroughtPoints(call, run);
     for (const auto& [key, summary] : summaries.Members()) {
       const std::int64_t aid = IdOf(key);
       const Json alliance = FindAlliance(call, aid);
       double score = static_cast<double>(ScoreOfRivals(call, run, aid));
-      for (const Json::Member& points : brought[aid].Members()) score += points.value.Number();
+      for (const Json::Member& points : broughtPoints[aid].Members()) score += points.value.Number();
       all.push_back({aid, static_cast<std::int64_t>(score), std::string(alliance["name"].Text()),
                      std::string(alliance["tag"].Text())});
     }
@@ -268,8 +268,8 @@ Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
   if (place.rank > 0) report.Set("r", place.rank);
   if (place.score > 0) report.Set("j", run.start);
   if (run.IsOfAlliances()) {
-    std::map<std::int64_t, Json> brought = BroughtPoints(call, run);
-    report.Set("c", brought.try_emplace(CompetitorOf(call, run), Json::Table()).first->second);
+    std::map<std::int64_t, Json> broughtPoints = BroughtPoints(call, run);
+    report.Set("c", broughtPoints.try_emplace(CompetitorOf(call, run), Json::Table()).first->second);
   }
   return report;
 }
@@ -285,7 +285,7 @@ Json Describe(Call& call, const Run& run) {
   const std::string texts = "ID_CHALLENGE_" + engine::ToUpper(challengeId);
   Json milestones = Json::List();
   Json ranks = Json::List();
-  Json top = Json::List();
+  Json topRows = Json::List();
   for (const auto& [points, prizes] : run.plan["milestones"].Members()) {
     milestones.Append(Json::Table({{"pgrid", fmt::format("m{}", points)},
                                    {"points", engine::TextToInteger<std::int64_t>(points).value_or(0)},
@@ -295,7 +295,7 @@ Json Describe(Call& call, const Run& run) {
     ranks.Append(Json::Table(
         {{"pgrid", group.id}, {"min", group.from}, {"max", group.to}, {"prizes", PrizesFor(call, group.prizes)}}));
   }
-  for (std::size_t index = 0; index < std::min<std::size_t>(all.size(), 3); ++index) top.Append(RowOf(all, index));
+  for (std::size_t index = 0; index < std::min<std::size_t>(all.size(), 3); ++index) topRows.Append(RowOf(all, index));
   Json event = Json::Table({{"_id", run.id},
                             {"name", run.planName},
                             {"eventtype", "challenge"},
@@ -313,7 +313,7 @@ Json Describe(Call& call, const Run& run) {
                             {"challenge", Json::Table({{"challengeId", challengeId}})},
                             {"milestones", Json::Table({{"items", milestones}})},
                             {"rankedprizes", Json::Table({{"items", ranks}})},
-                            {"top", top},
+                            {"top", topRows},
                             {"total", all.size()},
                             {"report", ReportOf(call, run, all)}});
   const Json& tickers = run.plan["tickers"];

@@ -133,9 +133,9 @@ void TakeSpoils(Call& call, EntityData& army, const Enemy& enemy, const BattleSc
     if (loot) spoils.loot = *loot;
     ClearCamp(call, enemy.camp);
   } else {
-    Goods kept;
-    LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, kept, spoils.loot);
-    DriveAway(call, *enemy.entity, kept);
+    Goods keptGoods;
+    LootUtils::CalcStolenLootRedeemsForHarvester(world.Context(), *enemy.entity, army, keptGoods, spoils.loot);
+    DriveAway(call, *enemy.entity, keptGoods);
   }
 }
 

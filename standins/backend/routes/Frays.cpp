@@ -173,9 +173,9 @@ double AgeOf(const Call& call, const Json& lobby) {
 void Expire(Call& call) {
   const Json lobby = FindFray(call, call.data["fray"].Text())["lobby"];
   if (lobby.IsNull() || !IsAt(lobby, Forming)) return;
-  const double left = kExpires - AgeOf(call, lobby);
-  if (left > 0) {
-    PlanForAll(call, left, Expire, Naming(lobby));
+  const double secondsLeft = kExpires - AgeOf(call, lobby);
+  if (secondsLeft > 0) {
+    PlanForAll(call, secondsLeft, Expire, Naming(lobby));
   } else {
     End(call, lobby, Cancelled);
   }
@@ -216,16 +216,17 @@ Json FirstCommander(Call& call, std::int64_t uid) { return FindOrCreate(call, ui
 
 // Returns a random neighbor who is in no lobby.
 std::int64_t IdleNeighbor(Call& call) {
-  std::vector<std::int64_t> idle;
-  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) idle.push_back(person.uid);
+  std::vector<std::int64_t> idleUids;
+  for (const ComputerPlayer& person : call.Get<PeopleBook>().people) idleUids.push_back(person.uid);
   for (const Json& fray : AllFrays(call)) {
     if (fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
-    std::erase(idle, fray["lobby"]["uidSponsor"].Integer());
-    for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idle, party["uidPlayer"].Integer());
+    std::erase(idleUids, fray["lobby"]["uidSponsor"].Integer());
+    for (const Json& party : PartiesOf(fray["lobby"])) std::erase(idleUids, party["uidPlayer"].Integer());
   }
   RandomMC random(call.world.NewId());
-  return idle.empty() ? kNobody
-                      : idle[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idle.size())))];
+  return idleUids.empty()
+             ? kNobody
+             : idleUids[static_cast<std::size_t>(random.Range(0, static_cast<std::int32_t>(idleUids.size())))];
 }
 
 // Returns a free slot in the squad with more room. Until the lobby's sponsor has joined, one on each side stays free.
@@ -235,9 +236,9 @@ Json PlaceForNeighbor(const Json& lobby) {
   std::size_t mostFree = reservedCount;
   for (const char* squad : kSquads) {
     const auto isFree = [&](const char* party) { return IsFree(lobby[squad][party]); };
-    const auto free = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
-    if (free <= mostFree) continue;
-    mostFree = free;
+    const auto freeCount = static_cast<std::size_t>(std::ranges::count_if(kParties, isFree));
+    if (freeCount <= mostFree) continue;
+    mostFree = freeCount;
     freeParty = FreeParty(lobby, squad);
   }
   return freeParty;
@@ -275,8 +276,8 @@ void PlanNeighbors(Call& call, Json fray) {
   if (!fray.Has("fillsAt"))
     fray.Set("fillsAt", call.Now() + static_cast<std::int64_t>(HasQuickFrays(call) ? 15 : kFills));
   RandomMC random(call.world.NewId());
-  const auto left = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
-  PlanNeighbors(call, fray, std::min(left, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
+  const auto secondsLeft = static_cast<double>(std::max<std::int64_t>(fray["fillsAt"].Integer() - call.Now(), 5));
+  PlanNeighbors(call, fray, std::min(secondsLeft, HasQuickFrays(call) ? 3.0 : random.Range(5, 21)));
 }
 
 // Returns how many slots are reserved for friends of the sponsor. After a while, there are none.
@@ -318,11 +319,11 @@ void OpenByNeighbors(Call& call, std::string_view ground) {
 
 void KeepNeighborsOpen(Call& call) {
   constexpr std::string_view kTheirs[] = {"River", "Plains", "Classic"};
-  auto open = static_cast<std::size_t>(std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
+  auto openCount = static_cast<std::size_t>(std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     const Json& lobby = fray["lobby"];
     return IsAt(lobby, Forming) && CountFree(lobby) > 0 && IsNeighbor(call, lobby["uidSponsor"].Integer());
   }));
-  for (; open < kOfNeighbors && IdleNeighbor(call) != kNobody; ++open) {
+  for (; openCount < kOfNeighbors && IdleNeighbor(call) != kNobody; ++openCount) {
     OpenByNeighbors(call, kTheirs[call.world["frays"]["ids"].Size() % std::size(kTheirs)]);
   }
 }
@@ -386,11 +387,11 @@ Json SponsoredBy(Call& call, std::int64_t uid) {
 
 Answer WhyNotOpen(Call& call, std::int64_t sponsor, std::string_view cid) {
   constexpr std::ptrdiff_t kMaxEnded = 5;  // ended lobbies stay in everybody's list for a while
-  const auto ended = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
+  const auto endedCount = std::ranges::count_if(AllFrays(call), [&](const Json& fray) {
     return fray["lobby"]["uidSponsor"].Integer() == sponsor && fray["lobby"]["frayLifecycle"].Integer() > Mayhem;
   });
   if (sponsor != call.Uid()) return "players can only open lobbies for themselves";
-  if (ended >= kMaxEnded) return "the player has opened too many lobbies";
+  if (endedCount >= kMaxEnded) return "the player has opened too many lobbies";
   return cid != World::kContinent || World::IsOnIsland(call.player) ? "lobbies can only be opened on the continent"
                                                                     : "";
 }
@@ -418,15 +419,15 @@ Answer Join(Call& call, Request& ask) {
   if (squad != "SQUAD_Right_Westmarch") freeParty = FreeParty(ask.lobby, kSquads[0]);
   if (squad != "SQUAD_Left_Eastmarch" && freeParty.IsNull()) freeParty = FreeParty(ask.lobby, kSquads[1]);
   if (freeParty.IsNull()) return "the squad is full";
-  std::vector<Json> others;
+  std::vector<Json> otherFrays;
   for (const Json& fray : AllFrays(call)) {
     const Json party = FindParty(fray["lobby"], ask.Uid());
     if (party.IsNull() || fray["lobby"]["frayLifecycle"].Integer() > Mayhem) continue;
     if (!IsAt(fray["lobby"], Forming)) return "the player is in another battle";
-    others.push_back(fray);
+    otherFrays.push_back(fray);
   }
-  if (!others.empty() && ask.Uid() != call.Uid()) return "the player is in another lobby";
-  for (const Json& fray : others) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
+  if (!otherFrays.empty() && ask.Uid() != call.Uid()) return "the player is in another lobby";
+  for (const Json& fray : otherFrays) Leave(call, fray, ask.Uid());  // nobody waits in two lobbies
   Sit(call, freeParty, ask.Uid());
   PlanNeighbors(call, ask.fray);
   return {};

@@ -89,8 +89,8 @@ TEST_F(FraysTest, NeighborsFillALobbyAndFightInIt) {
   const std::int64_t coins = static_cast<std::int64_t>(Has("inventory.sc"));
   backend.Act([&](Call& call) {
     TokenFor(call, id, uid);  // enters the battle
-    CombatParticipantResultData won;
-    standins::EndBattle(call, id, {{uid, won}});
+    CombatParticipantResultData result;
+    standins::EndBattle(call, id, {{uid, result}});
   });
   EXPECT_EQ(Stage(), 3);
   const Json logs = backend.State(uid)["account"]["Log"]["logs"];
@@ -110,8 +110,8 @@ TEST_F(FraysTest, NoRewardForPlayersWhoNeverCome) {
   backend.AddTime(10);
   const double coins = Has("inventory.sc");
   backend.Act([&](Call& call) {
-    CombatParticipantResultData won;
-    standins::EndBattle(call, id, {{uid, won}});
+    CombatParticipantResultData result;
+    standins::EndBattle(call, id, {{uid, result}});
   });
   EXPECT_EQ(Stage(), 3);
   EXPECT_EQ(Has("inventory.sc"), coins);
@@ -149,14 +149,14 @@ TEST_F(FraysTest, OnlyTheSponsorDecidesForOthers) {
 TEST_F(FraysTest, NeighborReplacesWhoeverLeavesAFullLobby) {
   Sponsor();
   EXPECT_TRUE(Join("SQUAD_Left_Eastmarch"));
-  const std::string full = id;
+  const std::string fullLobby = id;
   backend.Act([&](Call& call) { uid = Uid(call.players.Create("device", "other")); });
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
   backend.AddTime(70);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
   id = Send("fray_fetchList")["listFraySummary"][1]["uuidFrayId"].Text();
   EXPECT_TRUE(Join("SQUAD_Right_Westmarch"));
-  id = full;
+  id = fullLobby;
   EXPECT_EQ(TakenIn("squadWestmarch"), 2);
   backend.AddTime(25);
   EXPECT_EQ(TakenIn("squadWestmarch"), 3);
@@ -181,7 +181,7 @@ TEST_F(FraysTest, MemosWorkLikeOtherRequests) {
 }
 
 TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
-  const auto open = [&] {
+  const auto openLobbies = [&] {
     std::vector<std::string> ids;
     for (const Json& row : Send("fray_fetchList")["listFraySummary"].Items()) {
       if (row["frayLifecycle"].Integer() == 0 && row["numSlotsInUse"].Integer() < 6)
@@ -189,7 +189,7 @@ TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
     }
     return ids;
   };
-  const std::vector<std::string> first = open();
+  const std::vector<std::string> first = openLobbies();
   ASSERT_EQ(first.size(), 2u);
   id = first[0];
   backend.AddTime(800);
@@ -203,7 +203,7 @@ TEST_F(FraysTest, TwoLobbiesOfNeighborsAlwaysHaveRoom) {
   backend.AddTime(50);
   id = first[1];
   EXPECT_EQ(Stage(), 2) << "a neighbor's lobby must start once everyone is ready";
-  EXPECT_EQ(open().size(), 2u);
+  EXPECT_EQ(openLobbies().size(), 2u);
 }
 
 }  // namespace

@@ -92,10 +92,10 @@ RedeemerObject PriceOf(const Json& box, std::string_view payment) {
 std::string_view DrawFrom(const Json& prizes) {
   int all = 0;
   for (const auto& [line, weight] : prizes.Members()) all += static_cast<int>(weight.Integer());
-  int left = engine::random::Range(0, all);
+  int roll = engine::random::Range(0, all);
   for (const auto& [line, weight] : prizes.Members()) {
-    left -= static_cast<int>(weight.Integer());
-    if (left < 0) return line;
+    roll -= static_cast<int>(weight.Integer());
+    if (roll < 0) return line;
   }
   return {};
 }
@@ -105,9 +105,9 @@ std::string_view DrawFrom(const Json& prizes) {
 Json Draw(Call& call, const Json& plan, const Json& box, std::int64_t spins) {
   if (const Json next = std::exchange(call.world["chests"], Json::Table())["next"]; next.Size() > 0) return next;
   Json lines = Json::List();
-  Json opened = TableAt(ChestsOf(call, plan), "opened");
-  if (!opened.Has(box["name"].Text())) {
-    opened.Set(box["name"].Text(), true);
+  Json openedBoxes = TableAt(ChestsOf(call, plan), "opened");
+  if (!openedBoxes.Has(box["name"].Text())) {
+    openedBoxes.Set(box["name"].Text(), true);
     for (const Json& line : box["first"].Items()) lines.Append(line);
   }
   for (std::int64_t spin = 0; spin < spins; ++spin) {

@@ -140,9 +140,9 @@ void EndHarvest(Call& call) {
     call.Later(kDefends, EndHarvest, call.data);
     return;
   }
-  EntityData done = *army;
-  StopHarvest(call, done);
-  GoHome(call, done);
+  EntityData idleArmy = *army;
+  StopHarvest(call, idleArmy);
+  GoHome(call, idleArmy);
 }
 
 const Routes routes({{"EVENT army-has-harvested", EndHarvest}, {"EVENT object-returns", BringBack}});
@@ -183,16 +183,17 @@ void BoostHarvest(Call& call, EntityData army, const ConsumableConfigData& item)
 
 void StopHarvest(Call& call, EntityData& army) {
   World& world = World::Of(call);
-  const Goods gathered = HarvestUtils::CalcLootRedeems(world.Context(), army);  // in a rally, the goods of each army
+  // In a rally, these are the goods of each army.
+  const Goods gatheredGoods = HarvestUtils::CalcLootRedeems(world.Context(), army);
   const World::Object object = world.Context().continent().GetObjectAt(army.pos.next);
   const std::int32_t takenQuantity = TakenFrom(object, world.Context(), army);
   const bool isAll = HarvestUtils::IsHarvestComplete(world.Context(), army);
   const WorldShared::HarvestData harvest = *std::exchange(army.harvestData, std::nullopt);
-  LoadHarvest(call, army, harvest, object, takenQuantity, gathered);
+  LoadHarvest(call, army, harvest, object, takenQuantity, gatheredGoods);
   for (const World::Entity& other : CompanionsOf(call, army)) {
-    EntityData loaded = *other;
-    LoadHarvest(call, loaded, harvest, object, takenQuantity, gathered);
-    world.Put(call, loaded);
+    EntityData loadedArmy = *other;
+    LoadHarvest(call, loadedArmy, harvest, object, takenQuantity, gatheredGoods);
+    world.Put(call, loadedArmy);
   }
   if (!object) return;
   if (isAll && RallyUtils::HasGroup(army)) RaiseAlliance(call, army, object->tier);

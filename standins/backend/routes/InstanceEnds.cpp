@@ -94,9 +94,9 @@ void GiveResults(Call& call, std::int64_t aid, AvE::AvEData& run, const AvERules
       }
     };
     if (tier > 0) {
-      const Goods& reached = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
+      const Goods& tierRewards = tiers[static_cast<std::size_t>(tier - 1)]->rewards;
       const auto* bracket = AvERules::BracketOf(*kind.type, AvERules::RankOf(run, uid));
-      add(bracket ? AvERules::BracketBasedRewards(reached, *bracket) : reached, {});
+      add(bracket ? AvERules::BracketBasedRewards(tierRewards, *bracket) : tierRewards, {});
       add(FirstTimeRewards(call, kind, tiers, tier), Json::Table({{"ftr", true}}));
     }
     add(LeftBehind(call, standing), Json::Table({{"ucr", true}}));

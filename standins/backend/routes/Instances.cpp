@@ -118,8 +118,8 @@ std::string_view WhyNotStart(Call& call, const Json& alliance, const AvERules::K
   const auto* unlock = WorldRulesFacade::Instance().GetUnlocksConfig(fmt::format("AvE{}", FactionOf(call, uid)));
   if (!unlock || !BuildingRules::Meets(*unlock, Facts(call))) return "ID_AVE_FEATURE_LOCKED";
   if (alliance.IsNull()) return "ID_AVE_NOT_IN_ALLIANCE";
-  const Json& reached = alliance["gamestats"];
-  const std::int64_t highest = reached.Has(kind.type->unlockStat) ? reached[kind.type->unlockStat].Integer() + 1 : 0;
+  const Json& stats = alliance["gamestats"];
+  const std::int64_t highest = stats.Has(kind.type->unlockStat) ? stats[kind.type->unlockStat].Integer() + 1 : 0;
   if (kind.index > highest || kind.difficulty->disabled) return "ID_AVE_DIFFICULTY_LOCKED";
   if (!alliance["aveTog"].Bool(true) && !HasRight(call, uid, "officers_chat"))
     return "ID_AVE_NEED_HIGHER_RANK_TO_START";
@@ -260,12 +260,12 @@ void CountMasters(Squad& squad) {
   for (const AvE::NodeData& node : squad.map.nodes) {
     if (node.type == AvE::NodeType::Boss) bosses.push_back(node.status);
   }
-  const auto beaten = [](const std::vector<AvE::NodeStatus>& masters) {
+  const auto countBeaten = [](const std::vector<AvE::NodeStatus>& masters) {
     return static_cast<std::int32_t>(std::ranges::count(masters, AvE::NodeStatus::Cleared));
   };
-  squad.map.killedBosses = beaten(bosses);
+  squad.map.killedBosses = countBeaten(bosses);
   squad.run.killedBosses = 0;
-  for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += beaten(summary.bosses);
+  for (const auto& [id, summary] : squad.run.summaries) squad.run.killedBosses += countBeaten(summary.bosses);
 }
 
 void SaveSquad(Call& call, Squad& squad, SendTime when) {

@@ -220,17 +220,17 @@ std::string_view LetIn(Call& call, const Json& alliance, const Json& invite) {
 // Returns the invitations and requests in `answers` that the player can still answer, each with its alliance. The reply
 // makes the client remove all that are in `answers`, except for requests that HandOver keeps open.
 std::vector<std::pair<Json, Json>> AnsweredBy(Call& call, const Json& answers) {
-  std::vector<std::pair<Json, Json>> answered;
-  Json removed = Json::Table();
+  std::vector<std::pair<Json, Json>> answeredInvites;
+  Json removedIds = Json::Table();
   for (const Json& answer : answers.Items()) {
     const std::string id = Dot::String("_id", answer);
     const Json alliance = FindAlliance(call, Dot::Long("o_id", answer));
     const Json invite = alliance["invites"][id];
-    removed.Set(id, true);
-    if (Names(invite["t_uids"], call.Uid()) && !IsOver(call, invite)) answered.emplace_back(alliance, invite);
+    removedIds.Set(id, true);
+    if (Names(invite["t_uids"], call.Uid()) && !IsOver(call, invite)) answeredInvites.emplace_back(alliance, invite);
   }
-  call.result.Set("remove", removed);
-  return answered;
+  call.result.Set("remove", removedIds);
+  return answeredInvites;
 }
 
 void Help(Call& call, const Json& alliance, const Json& invite) {
@@ -262,12 +262,13 @@ void BuyItemToDonate(Call& call, const Json& command) {
   const Item* item = WorldRulesFacade::Instance().GetItemConfig(id);
   // From here on, `call.result` collects the reply to this command alone.
   Json replies = std::exchange(call.result, Json::Table());
-  const auto answered = AnsweredBy(call, command["invitesData"]);
-  const bool canGive = item && item->isBuyable && answered.size() == 1 &&
-                       Dot::String("d.data.id", answered[0].second) == id && LeftToGive(call, answered[0].second) > 0;
+  const auto answeredInvites = AnsweredBy(call, command["invitesData"]);
+  const bool canGive = item && item->isBuyable && answeredInvites.size() == 1 &&
+                       Dot::String("d.data.id", answeredInvites[0].second) == id &&
+                       LeftToGive(call, answeredInvites[0].second) > 0;
   const auto price = canGive ? engine::Saturate<std::int32_t>(std::ceil(double{item->calculatedValue})) : 0;
   if (!canGive || !Pay(call, {{"res", "hc", price}})) return call.Refuse();
-  HandOver(call, answered[0].first, answered[0].second);
+  HandOver(call, answeredInvites[0].first, answeredInvites[0].second);
   replies.Set(command["tid"].Text(), std::exchange(call.result, replies));
 }
 

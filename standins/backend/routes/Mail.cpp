@@ -182,10 +182,10 @@ void TakeMailBack(Call& call, std::int64_t uid, std::string_view invite) {
 
 Json TitleOf(Call& call, const Json& player) {
   const Json& titles = call.Get<Voices>().text["userTitles"];
-  const Json earned = TitlesOf(call, player);
+  const Json earnedTitles = TitlesOf(call, player);
   std::string_view highest;
   for (const Json& rank : titles["ranks"].Items()) {  // from the lowest up
-    for (const auto& [id, title] : earned.Members()) {
+    for (const auto& [id, title] : earnedTitles.Members()) {
       if (titles["availableTitles"][id]["rank"].Text() == rank["id"].Text()) highest = rank["id"].Text();
     }
   }

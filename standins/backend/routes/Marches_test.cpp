@@ -135,7 +135,7 @@ TEST_F(MarchesTest, ItemsSpeedUpAnArmyAndCallItHome) {
 }
 
 TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
-  const auto has = [this](std::string_view attribute) {
+  const auto hasAttribute = [this](std::string_view attribute) {
     return std::ranges::any_of(Base()->attributes, [&](const auto& each) { return each.type == attribute; });
   };
   backend.Act([&](Call& call) {
@@ -144,17 +144,17 @@ TEST_F(MarchesTest, AShieldLastsUntilItsOwnerAttacks) {
   });
   Use("calm_8h", Base());
   ASSERT_EQ(SendOut(27, 25), "");
-  ASSERT_TRUE(has("attack_shield")) << "an attack on a camp must not end the shield";
-  EXPECT_FALSE(has("shield_cooldown"));
+  ASSERT_TRUE(hasAttribute("attack_shield")) << "an attack on a camp must not end the shield";
+  EXPECT_FALSE(hasAttribute("shield_cooldown"));
   Use("call_home");
   ASSERT_EQ(SendOut(21, 21), "");
-  EXPECT_FALSE(has("attack_shield"));
-  EXPECT_TRUE(has("shield_cooldown")) << "an attack on a player must start the shield's cooldown";
-  WorldShared::EntityData rested = *Base();
-  std::erase_if(rested.attributes, [](const auto& each) { return each.type == "shield_cooldown"; });
-  backend.Act([&](Call& call) { World::Of(call).Put(call, rested); });
+  EXPECT_FALSE(hasAttribute("attack_shield"));
+  EXPECT_TRUE(hasAttribute("shield_cooldown")) << "an attack on a player must start the shield's cooldown";
+  WorldShared::EntityData restedBase = *Base();
+  std::erase_if(restedBase.attributes, [](const auto& each) { return each.type == "shield_cooldown"; });
+  backend.Act([&](Call& call) { World::Of(call).Put(call, restedBase); });
   Use("calm_8h", Base());
-  EXPECT_FALSE(has("attack_shield")) << "no shield may start while an attack is underway";
+  EXPECT_FALSE(hasAttribute("attack_shield")) << "no shield may start while an attack is underway";
 }
 
 TEST_F(MarchesTest, ArmyComesHomeIfItsTargetIsGone) {

@@ -144,9 +144,10 @@ void Trigger(Call& call) {
   const std::string trigger = Dot::String("trigger", call.data);
   for (const auto& [offer, plan] : OfferPlans(call).Members()) {
     const std::string name(offer);
-    Json triggered = TableAt(call.player, "offersTold");
-    if (triggered.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name))) continue;
-    triggered.Set(name, true);
+    Json triggeredOffers = TableAt(call.player, "offersTold");
+    if (triggeredOffers.Has(name) || !HasText(plan["triggers"], trigger) || IsSoldOut(plan, KeptOffer(call, name)))
+      continue;
+    triggeredOffers.Set(name, true);
     Activate(call, name);
   }
 }

@@ -75,22 +75,22 @@ void ReportRally(Call& call, std::int64_t aid, const EntityData& leader, std::st
   const World& world = World::Of(call);
   const HexPos to = leader.groupData->targetPos;
   const World::Entity target = TargetOf(world, leader);
-  Json about = Json::Table({{"rallyType", "ID_COMBAT_RALLY"},
-                            {"rallyTitle", title},
-                            {"groupId", leader.groupData->groupId},
-                            {"senderEntityId", leader.eid},
-                            {"targetPos", Json::Table({{"q", to.q}, {"r", to.r}})}});
+  Json rallyInfo = Json::Table({{"rallyType", "ID_COMBAT_RALLY"},
+                                {"rallyTitle", title},
+                                {"groupId", leader.groupData->groupId},
+                                {"senderEntityId", leader.eid},
+                                {"targetPos", Json::Table({{"q", to.q}, {"r", to.r}})}});
   if (target) {
-    about.Set("targetName", target->playerName);
-    about.Set("targetEntityId", target->eid);
+    rallyInfo.Set("targetName", target->playerName);
+    rallyInfo.Set("targetEntityId", target->eid);
   } else if (const auto object = world.Context().continent().GetObjectAt(to)) {
     const auto* config = WorldRulesFacade::Instance().GetWorldHarvestableConfig(object->configId);
     const std::string type = WorldShared::HarvestUtils::GetHarvestableType(object.get(), leader.faction);
-    if (config) about.Set("targetName", config->GetFlavorNameLocKey(FactionOf(call, leader.uid)));
-    if (!type.empty()) about.Set("rallyType", "ID_" + engine::ToUpper(type) + "_RALLY");
-    about.Set("targetObject", engine::WriteRecord(*object).ToText());
+    if (config) rallyInfo.Set("targetName", config->GetFlavorNameLocKey(FactionOf(call, leader.uid)));
+    if (!type.empty()) rallyInfo.Set("rallyType", "ID_" + engine::ToUpper(type) + "_RALLY");
+    rallyInfo.Set("targetObject", engine::WriteRecord(*object).ToText());
   }
-  call.Get<ChatRooms>().Report(call, aid, leader.uid, event, about);
+  call.Get<ChatRooms>().Report(call, aid, leader.uid, event, rallyInfo);
 }
 
 // ---- Warnings for the target and its alliance
@@ -109,24 +109,24 @@ void ReportAttack(Call& call, std::int64_t aid, const EntityData& leader) {
 void Warn(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || CombatUtils::IsNPC(*target)) return;
-  EntityData warned = *target;
-  warned.incomingRallies.push_back({leader.eid, call.NowMS()});
-  World::Of(call).Put(call, warned);
+  EntityData warnedTarget = *target;
+  warnedTarget.incomingRallies.push_back({leader.eid, call.NowMS()});
+  World::Of(call).Put(call, warnedTarget);
   WorldShared::RallyIncomingMessage message;
-  message.rallyTarget = World::Of(call).FindEntity(warned.eid);
+  message.rallyTarget = World::Of(call).FindEntity(warnedTarget.eid);
   message.rallyInitiator = World::Of(call).FindEntity(leader.eid);
-  message.targetName = warned.playerName;
-  NotifyAllies(call, warned, message);
-  ReportAttack(call, warned.aid, leader);
-  PlanHelp(call, warned);
+  message.targetName = warnedTarget.playerName;
+  NotifyAllies(call, warnedTarget, message);
+  ReportAttack(call, warnedTarget.aid, leader);
+  PlanHelp(call, warnedTarget);
 }
 
 void CallOffWarning(Call& call, const EntityData& leader) {
   const World::Entity target = TargetOf(World::Of(call), leader);
   if (!target || RallyUtils::GetIncomingRallyTS(*target, leader.eid) == 0) return;
-  EntityData calm = *target;
-  std::erase_if(calm.incomingRallies, [&](const auto& each) { return each.eid == leader.eid; });
-  World::Of(call).Put(call, calm);
+  EntityData calmTarget = *target;
+  std::erase_if(calmTarget.incomingRallies, [&](const auto& each) { return each.eid == leader.eid; });
+  World::Of(call).Put(call, calmTarget);
 }
 
 // ---- Start, departure and cancellation
@@ -373,10 +373,10 @@ void PartWith(Call& call, std::int64_t uid) {
 void ComeTogether(Call& call, EntityData& leader) {
   const HexPos here = leader.pos.next;
   for (const World::Entity& army : CompanionsOf(call, leader)) {
-    EntityData there = *army;
+    EntityData arrivedArmy = *army;
     const std::int64_t after = leader.pos.nextTS + 1;  // so that the leader owns the hex
-    there.pos = WorldShared::EntityPosData(here, here, after, after);
-    World::Of(call).Put(call, there);
+    arrivedArmy.pos = WorldShared::EntityPosData(here, here, after, after);
+    World::Of(call).Put(call, arrivedArmy);
   }
   leader.groupData->state = GroupState::Ready;
   leader.groupData->stateTS = call.NowMS();
@@ -385,16 +385,16 @@ void ComeTogether(Call& call, EntityData& leader) {
 void Disband(Call& call, const EntityData& leader) {
   const std::vector<World::Entity> others = CompanionsOf(call, leader);
   CallOffWarning(call, leader);
-  EntityData alone = leader;
-  alone.groupData.reset();
-  GoHome(call, alone);
+  EntityData leaderAlone = leader;
+  leaderAlone.groupData.reset();
+  GoHome(call, leaderAlone);
   for (const World::Entity& army : others) GoHome(call, *army);
 }
 
 void LeaveRallies(Call& call) {
-  std::vector<World::Entity> own;
-  World::Of(call).Context().continent().GetEntitiesByUID(call.Uid(), own);
-  for (const World::Entity& army : own) {
+  std::vector<World::Entity> entities;
+  World::Of(call).Context().continent().GetEntitiesByUID(call.Uid(), entities);
+  for (const World::Entity& army : entities) {
     if (army->type == EntityType::Army) {
       if (RallyUtils::HasGroup(*army)) {
         Cancel(call, *army);

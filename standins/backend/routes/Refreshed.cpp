@@ -95,10 +95,10 @@ void Refresh(Call& call) {
 
 void RefreshGroup(Call& call) {
   Json updates = Json::List();
-  std::set<const Routes::Route*> answered;
+  std::set<const Routes::Route*> answeredRoutes;
   for (const Json& group : call.data["groups"].Items()) {
     const Routes::Route* route = Routes::Find(fmt::format("DATA {}", group["name"].Text()));
-    if (!route || !answered.insert(route).second) continue;
+    if (!route || !answeredRoutes.insert(route).second) continue;
     Json update = PartOf(call, *route);
     update.Set("name", group["name"]);
     updates.Append(update);
@@ -126,9 +126,9 @@ const Routes routes({{"GET /autorefresh/*", Refresh},
 void DataFiles::Load(Call& call) {
   if (!sets_.empty()) return;  // failed calls have not changed the files, so there is nothing to reload
   for (const std::string_view set : kSets) {
-    RulesSet joined = JoinSet(call.package, set);
-    for (const std::string& fault : joined.faults) engine::log::Error("{}", fault);
-    sets_.emplace(set, std::move(joined.files));
+    RulesSet joinedSet = JoinSet(call.package, set);
+    for (const std::string& fault : joinedSet.faults) engine::log::Error("{}", fault);
+    sets_.emplace(set, std::move(joinedSet.files));
   }
 }
 

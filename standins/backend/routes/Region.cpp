@@ -118,14 +118,14 @@ void ShowOnMap(Call& call, const BuildingConfig& config) {
   World& world = World::Of(call);
   const World::Entity home = WorldShared::EntityUtils::GetHomeBase(world.Context(), call.Uid());
   if (!home) return;
-  WorldShared::EntityData changed = *home;
+  WorldShared::EntityData changedBase = *home;
   EntityAttribute level;
   level.type = isCommons ? EntityAttribute::COMMONS_LEVEL : EntityAttribute::BASE_GATE_LEVEL;
   level.data = config.Level;
   level.source = EntityAttribute::SOURCE_BASE;
-  WorldShared::EntityAttributeUtils::UpdateAttribute(changed, level);
-  ShowPower(call, changed);
-  world.Put(call, changed);
+  WorldShared::EntityAttributeUtils::UpdateAttribute(changedBase, level);
+  ShowPower(call, changedBase);
+  world.Put(call, changedBase);
   NotifyOfMember(call, home->uid);
 }
 
@@ -221,9 +221,9 @@ void SetBaseDefender(Call& call, const Json& command) {
   base.Set("gateArmyId", army);
   base.Set("gateCommanderId", commander);
   if (const World::Entity home = BaseOf(call)) {
-    WorldShared::EntityData changed = *home;
-    ShowPower(call, changed);
-    World::Of(call).Put(call, changed);
+    WorldShared::EntityData changedBase = *home;
+    ShowPower(call, changedBase);
+    World::Of(call).Put(call, changedBase);
   }
   call.Push("BaseManager", "base-defender-update",
             Json::Table({{"baseId", base["baseId"]}, {"armyId", army}, {"commanderId", commander}}));

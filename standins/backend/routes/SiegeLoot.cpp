@@ -36,11 +36,12 @@ std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::ve
   if (CombatUtils::IsNPCBase(loser)) {
     const LootTable none;
     const LootTable& loot = loser.lootData ? *loser.lootData : none;
-    const Goods* shared = loot.Find(engine::EnumName(winners.front()->faction));
-    const Goods* each = loot.Find(RallyUtils::kPerParticipantLootID);
-    std::vector<Goods> shares = LootUtils::CalcStolenLootRedeemsForBase(shared ? *shared : Goods(), room, false);
+    const Goods* sharedLoot = loot.Find(engine::EnumName(winners.front()->faction));
+    const Goods* lootPerArmy = loot.Find(RallyUtils::kPerParticipantLootID);
+    std::vector<Goods> shares =
+        LootUtils::CalcStolenLootRedeemsForBase(sharedLoot ? *sharedLoot : Goods(), room, false);
     for (Goods& share : shares) {
-      if (each) share.insert(share.end(), each->begin(), each->end());
+      if (lootPerArmy) share.insert(share.end(), lootPerArmy->begin(), lootPerArmy->end());
     }
     return shares;
   }
@@ -50,12 +51,12 @@ std::vector<Goods> DivideLoot(Call& call, const EntityData& loser, const std::ve
     return shares;
   }
   if (!loser.harvestData) return {};
-  Goods gathered;
+  Goods gatheredGoods;
   HarvestUtils::SplitRedeemers(
       HarvestUtils::CalcLootRedeems(ground, loser),
-      BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gathered);
-  for (RedeemerObject& line : gathered) line.quantity *= std::ssize(loser.groupData->participants);
-  return LootUtils::CalcStolenLootRedeemsForHarvest(gathered, room);
+      BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent, gatheredGoods);
+  for (RedeemerObject& line : gatheredGoods) line.quantity *= std::ssize(loser.groupData->participants);
+  return LootUtils::CalcStolenLootRedeemsForHarvest(gatheredGoods, room);
 }
 
 void DriveOff(Call& call, EntityData leader, const Goods& loss) {
@@ -65,10 +66,10 @@ void DriveOff(Call& call, EntityData leader, const Goods& loss) {
   std::vector<World::Entity> armies = CompanionsOf(call, leader);
   armies.push_back(world.FindEntity(leader.eid));
   for (const World::Entity& army : armies) {
-    EntityData robbed = *army;
-    if (!robbed.lootData) continue;
-    for (auto& [faction, goods] : *robbed.lootData) LootUtils::Subtract(goods, loss);
-    world.Put(call, robbed);
+    EntityData robbedArmy = *army;
+    if (!robbedArmy.lootData) continue;
+    for (auto& [faction, goods] : *robbedArmy.lootData) LootUtils::Subtract(goods, loss);
+    world.Put(call, robbedArmy);
   }
 }
 

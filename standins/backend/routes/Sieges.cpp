@@ -139,19 +139,17 @@ void TakeDown(Call& call, const World::Entity& outpost) {
   World& world = World::Of(call);
   const std::string name = outpost->eid.substr(0, outpost->eid.find('~'));
   const std::string later = fmt::format("~{}", call.Now());
-  const auto renamed = [&](std::string_view eid) {
-    return name + later + std::string(eid.substr(outpost->eid.size()));
-  };
+  const auto newEid = [&](std::string_view eid) { return name + later + std::string(eid.substr(outpost->eid.size())); };
   std::vector<EntityData> entities{*outpost};
   for (const World::Entity& army : CompanionsOf(call, *outpost)) entities.push_back(*army);
   for (EntityData& entity : entities) {
     world.Remove(call, world.FindEntity(entity.eid));
-    entity.eid = renamed(entity.eid);
+    entity.eid = newEid(entity.eid);
     entity.incomingRallies.clear();
     EntityUtils::FinishCommanderRecovery(entity);
   }
   for (ParticipantData& participant : entities.front().groupData->participants) {
-    participant = {renamed(participant.eid), participant.uid, 0, ParticipantState::Waiting};
+    participant = {newEid(participant.eid), participant.uid, 0, ParticipantState::Waiting};
   }
   entities.front().groupData->state = GroupState::Ready;
   entities.front().groupData->opponentId.clear();
@@ -171,20 +169,20 @@ void Recover(Call& call, const std::string& eid) {
   // After an interrupted round, the armies are still marked as in battle.
   group.combatId.clear();
   for (const World::Entity& army : CompanionsOf(call, group)) {
-    EntityData idle = *army;
-    if (idle.combatId.empty()) continue;
-    idle.combatId.clear();
-    world.Put(call, idle);
+    EntityData idleArmy = *army;
+    if (idleArmy.combatId.empty()) continue;
+    idleArmy.combatId.clear();
+    world.Put(call, idleArmy);
   }
-  std::vector<World::Entity> beaten;
+  std::vector<World::Entity> beatenArmies;
   for (ParticipantData& participant : group.groupData->participants) {
-    if (RallyUtils::IsParicipantDone(participant)) beaten.push_back(world.FindEntity(participant.eid));
+    if (RallyUtils::IsParicipantDone(participant)) beatenArmies.push_back(world.FindEntity(participant.eid));
     participant.state = ParticipantState::Waiting;
     participant.healthBackId.clear();
   }
   if (group.groupData->participants.empty()) group.groupData.reset();
   world.Put(call, group);
-  for (const World::Entity& army : beaten) {
+  for (const World::Entity& army : beatenArmies) {
     if (!army || army->eid == eid) continue;
     if (!CombatUtils::IsNPC(*army)) {
       GoHome(call, *army);
@@ -249,12 +247,12 @@ void End(Call& call, const Siege& siege, bool isWon) {
       if (armies[i]->faction != defender.faction) share = LootUtils::FactionSwapLootRedeems(share);
       CountRobbery(call, armies[i]->uid, share);
     }
-    EntityData loaded = *armies[i];
-    Load(loaded, share);
-    World::Of(call).Put(call, loaded);
-    LogRally(call, attacker, defender, loaded.uid, loaded.eid, isWon, share, {});
-    if (CombatUtils::IsNPCBase(defender) && loaded.uid >= Players::kFirstUid)
-      PayProgress(call, defender, loaded.uid, isWon);
+    EntityData loadedArmy = *armies[i];
+    Load(loadedArmy, share);
+    World::Of(call).Put(call, loadedArmy);
+    LogRally(call, attacker, defender, loadedArmy.uid, loadedArmy.eid, isWon, share, {});
+    if (CombatUtils::IsNPCBase(defender) && loadedArmy.uid >= Players::kFirstUid)
+      PayProgress(call, defender, loadedArmy.uid, isWon);
   }
   if (defender.type == EntityType::Base) {
     LogRally(call, defender, attacker, defender.uid, defender.eid, !isWon, {}, RedeemerObject::Flatten(lost));
@@ -270,10 +268,10 @@ void End(Call& call, const Siege& siege, bool isWon) {
 
   if (isWon && EntityUtils::IsSite(defender)) return Conquer(call, defender, attacker);
   GoHome(call, *World::Of(call).FindEntity(attacker.eid));
-  const World::Entity left = World::Of(call).FindEntity(defender.eid);
-  if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, left->eid);
-  if (CombatUtils::IsNPCBase(defender)) return TakeDown(call, left);
-  if (left->harvestData) DriveOff(call, *left, loss);
+  const World::Entity currentDefender = World::Of(call).FindEntity(defender.eid);
+  if (!isWon || CombatUtils::IsPlayerBase(defender)) return Recover(call, currentDefender->eid);
+  if (CombatUtils::IsNPCBase(defender)) return TakeDown(call, currentDefender);
+  if (currentDefender->harvestData) DriveOff(call, *currentDefender, loss);
   GoHome(call, *World::Of(call).FindEntity(defender.eid));
 }
 

@@ -121,10 +121,10 @@ void AdvanceSite(Call& call);
 void Enter(Call& call, const std::string& eid, SacredSiteState state, std::int64_t seconds) {
   const std::int64_t end = call.NowMS() + seconds * 1000;
   for (const World::Entity& entity : PlacesOf(World::Of(call), eid)) {
-    EntityData changed = *entity;
-    changed.ssState = state;
-    changed.expireTS = end;
-    World::Of(call).Put(call, changed);
+    EntityData changedEntity = *entity;
+    changedEntity.ssState = state;
+    changedEntity.expireTS = end;
+    World::Of(call).Put(call, changedEntity);
   }
   call.AtMS(end, AdvanceSite, Json::Table({{"eid", eid}, {"end", end}}));
 }
@@ -281,16 +281,16 @@ void Guard(Call& call, const std::string& eid, std::int64_t aid) {
   World& world = World::Of(call);
   const World::Entity site = world.FindEntity(eid);
   for (int i = 0; i < 2; ++i) SendToSite(call, aid, *site);
-  std::vector<World::Entity> coming;
+  std::vector<World::Entity> incomingArmies;
   for (const auto& army : world.Context().continent().GetIncomingEntitiesAt(site->pos.next)) {
-    if (army->aid == aid && army->uid < Players::kFirstUid) coming.push_back(army);
+    if (army->aid == aid && army->uid < Players::kFirstUid) incomingArmies.push_back(army);
   }
-  for (const World::Entity& army : coming) {
-    EntityData there = *army;
-    there.pos.prevTS = std::min(there.pos.prevTS, call.NowMS() - 1);
-    there.pos.nextTS = call.NowMS();
-    world.Put(call, there);
-    PlanArrival(call, there.eid);
+  for (const World::Entity& army : incomingArmies) {
+    EntityData arrivingArmy = *army;
+    arrivingArmy.pos.prevTS = std::min(arrivingArmy.pos.prevTS, call.NowMS() - 1);
+    arrivingArmy.pos.nextTS = call.NowMS();
+    world.Put(call, arrivingArmy);
+    PlanArrival(call, arrivingArmy.eid);
   }
 }
 
@@ -335,11 +335,11 @@ const Routes routes({{"EVENT site-goes-on", AdvanceSite},
 
 void BeginSites(Call& call) {
   const ActingFor nobody(call, {});  // the timers must not depend on the player who happens to come first
-  std::vector<World::Entity> still;
+  std::vector<World::Entity> idleSites;
   for (const auto& entity : World::Of(call).Context().continent().GetAllEntities()) {
-    if (entity->type == EntityType::SacredSite && entity->expireTS == 0) still.push_back(entity);
+    if (entity->type == EntityType::SacredSite && entity->expireTS == 0) idleSites.push_back(entity);
   }
-  for (const World::Entity& site : still) {
+  for (const World::Entity& site : idleSites) {
     if (HexRules::IsFoughtFor(*site)) {
       Open(call, site->eid);
     } else {

@@ -199,9 +199,9 @@ void AddMissingStarterGoods(Call& call, const Json& town) {
   for (const Json& building : town["bases"][0]["buildingData"].Items()) {
     const std::string_view type = BuildingTypeOf(building);
     if (engine::Contains(buildings.Items(), type, BuildingTypeOf)) continue;
-    Json added = building.DeepCopy();
-    added.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
-    buildings.Append(added);
+    Json addedBuilding = building.DeepCopy();
+    addedBuilding.Set("entityId", fmt::format("e{}", buildings.Size() + 1));
+    buildings.Append(addedBuilding);
   }
   call.Push("BaseManager", "baseUpdated", account["bases"][0].DeepCopy());
 }

@@ -29,9 +29,9 @@ void UnlockUnits(Call& call, const Json& command) {
   std::vector<RedeemerObject> costs;
   for (const Json& id : command["unitIds"].Items()) {
     const UnitConfig* config = RulesFacade::Instance().GetUnitConfig(id.Text());
-    const auto price = Index().unitUnlockCostCache.find(id.Text());
-    if (!config || price == Index().unitUnlockCostCache.end() || units.Has(id.Text())) return call.Refuse();
-    costs.insert(costs.end(), price->second.begin(), price->second.end());
+    const auto* price = engine::FindByKey(Index().unitUnlockCostCache, id.Text());
+    if (!config || !price || units.Has(id.Text())) return call.Refuse();
+    costs.insert(costs.end(), price->begin(), price->end());
     const std::int32_t level = config->StartsAtLevel();
     units.Set(id.Text(),
               Json::Table({{"id", id}, {"upgradeLevel", level}, {"rank", level}, {"trainingLevel", 0}, {"ts", 0}}));

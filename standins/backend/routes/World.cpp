@@ -218,15 +218,15 @@ void SendWorldData(Call& call) {
     auto record = engine::ReadRecord<EntityData>(entity);
     ShowAlliance(call, record);
     ShowPower(call, record);
-    HexPos free = FindPlace(world, record, record.pos.next);
-    while (free == HexPos::Invalid && MakeRoom(call)) free = FindPlace(world, record, record.pos.next);
-    if (free == HexPos::Invalid) throw std::runtime_error("the continent is full");
+    HexPos freeHex = FindPlace(world, record, record.pos.next);
+    while (freeHex == HexPos::Invalid && MakeRoom(call)) freeHex = FindPlace(world, record, record.pos.next);
+    if (freeHex == HexPos::Invalid) throw std::runtime_error("the continent is full");
     record.cid = world.Cid();
     if (record.type == EntityType::Base) {
-      PutBase(call, record, free);
+      PutBase(call, record, freeHex);
     } else {
       record.pos = BaseOf(call)->pos;
-      world.March(call, record, free);
+      world.March(call, record, freeHex);
       PlanArrival(call, record.eid);
     }
   }
@@ -265,10 +265,10 @@ World::Entity Settle(Call& call, const ComputerPlayer& person, HexPos near) {
   RemoveDamage(base);
   EntityAttribute* commons = engine::Find(base.attributes, EntityAttribute::COMMONS_LEVEL, &EntityAttribute::type);
   if (commons) commons->data = person.commons;
-  const HexPos free = FindPlace(world, base, near);
-  if (free == HexPos::Invalid) return nullptr;
+  const HexPos freeHex = FindPlace(world, base, near);
+  if (freeHex == HexPos::Invalid) return nullptr;
   ShowAlliance(call, base);
-  PutBase(call, base, free);
+  PutBase(call, base, freeHex);
   return world.FindEntity(base.eid);
 }
 
@@ -280,17 +280,17 @@ void Register(Call& call) { World::Of(call).StopWatching(call.Uid()); }
 
 void SendSectors(Call& call) {
   World& world = World::Of(call);
-  std::vector<SectorData> changed;
-  std::set<std::int32_t> given;
-  for (const Json& wanted : call.data["sectors"].Items()) {
-    const auto index = static_cast<std::int32_t>(wanted["index"].Integer(-1));
+  std::vector<SectorData> changedSectors;
+  std::set<std::int32_t> sentIndices;
+  for (const Json& request : call.data["sectors"].Items()) {
+    const auto index = static_cast<std::int32_t>(request["index"].Integer(-1));
     if (index < 0 || index >= ContinentUtils::GetSectorCount(world.Context())) continue;
-    if (wanted["watch"].Bool()) world.Watch(call.Uid(), index);
-    if (!wanted["fetch"].Bool() || !given.insert(index).second) continue;
+    if (request["watch"].Bool()) world.Watch(call.Uid(), index);
+    if (!request["fetch"].Bool() || !sentIndices.insert(index).second) continue;
     SectorData sector = world.Sector(index);
-    if (sector.ts > wanted["ts"].Integer()) changed.push_back(std::move(sector));
+    if (sector.ts > request["ts"].Integer()) changedSectors.push_back(std::move(sector));
   }
-  call.result = engine::WriteRecord(changed);
+  call.result = engine::WriteRecord(changedSectors);
   for (const auto& [eid, route] : world.patrols) {
     const World::Entity army = world.FindEntity(eid);
     if (army && !call.world["patrols"].Has(eid)) PlanPatrol(call, army);
