@@ -1,6 +1,5 @@
 #include "standins/services/Shop.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "client/core/data/DeveloperPayload.h"

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <map>
 #include <mutex>
-#include <utility>
 
 #include "client/core/data/StringUtil.h"
 #include "client/rules/CombatConfigManager.h"

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/ConsumableConfigData.h"
 #include "client/rules/data/GameData.h"

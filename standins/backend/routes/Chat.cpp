@@ -95,8 +95,8 @@ void ListFriend(Call& call, Json player, std::int64_t uid, bool isFriend, bool h
 }
 
 void SetFriend(Call& call, std::int64_t uid, bool isFriend) {
-  ListFriend(call, call.player, uid, isFriend, false);
-  ListFriend(call, FindOrCreate(call, uid), call.Uid(), isFriend, true);
+  ListFriend(call, call.player, uid, isFriend, /*hasAdded=*/false);
+  ListFriend(call, FindOrCreate(call, uid), call.Uid(), isFriend, /*hasAdded=*/true);
 }
 
 // Counts a friend whom the player adds. Returns false if there were too many today.

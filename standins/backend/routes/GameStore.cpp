@@ -2,8 +2,6 @@
 
 #include "standins/backend/routes/GameStore.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/sdk/rewards/CurvesManager.h"
 #include "client/sdk/store/GameStorePricing.h"
