@@ -13,10 +13,11 @@ using namespace SimBridge;
 // faster. Without lookahead, it is also limited if the computer stands in for a human.
 std::int32_t Turn::FramesToThink(const Player& player) {
   constexpr std::int32_t kSlowestStandIn = 2 * kFramesPerSecond;
-  const std::int64_t usualEnergy = course_.energy[kCP_Combat1], currentEnergy = course_.energy[state_.phase];
+  const std::int64_t usualGain = course_.energy[kCP_Combat1];  // of energy, per second
+  const std::int64_t currentGain = course_.energy[state_.phase];
   const bool isHasty = player.isPerson && course_.lookahead == 0;
   std::int64_t frames = isHasty ? std::min(course_.thinkFrames, kSlowestStandIn) : course_.thinkFrames;
-  if (currentEnergy > usualEnergy) frames = std::max<std::int64_t>(frames * usualEnergy / currentEnergy, 1);
+  if (currentGain > usualGain) frames = std::max<std::int64_t>(frames * usualGain / currentGain, 1);
   return static_cast<std::int32_t>(frames * 3 / 4 + state_.Random(static_cast<std::uint32_t>(frames / 2 + 1)));
 }
 

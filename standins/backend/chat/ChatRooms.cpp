@@ -293,9 +293,9 @@ bool ChatRooms::MaySay(Call& call, std::string_view roomType, std::string_view t
 }
 
 void ChatRooms::Shout(Call& call, std::string_view text) {
-  const std::string cleanText = AsWritten(text);
-  if (!MaySay(call, "global", cleanText)) return;
-  Say(call, call.Uid(), fmt::format("general{}", kPostfix), cleanText, Json::Table({{"shout", true}}));
+  const std::string shownText = AsWritten(text);
+  if (!MaySay(call, "global", shownText)) return;
+  Say(call, call.Uid(), fmt::format("general{}", kPostfix), shownText, Json::Table({{"shout", true}}));
 }
 
 // ---- Messages

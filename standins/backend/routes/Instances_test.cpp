@@ -225,16 +225,16 @@ TEST_F(InstancesTest, DamageStaysAfterAFight) {
   const NodeData camp = Find(NodeType::Combat);
   Attack(camp.nodeId);
   EnterBattle();
-  const auto result = [](CombatOutcome outcome, float health) {
+  const auto resultWith = [](CombatOutcome outcome, float health) {
     CombatParticipantResultData result;
     result.outcome = outcome;
     result.armyResult.commanderHealth = health;
     return result.ToHashtable();
   };
-  ASSERT_TRUE(
-      Ask("POST /combat/end", Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
-                                           {"results", Json::Table({{KeyOf(uid), result(CombatOutcome::Defeat, 0)},
-                                                                    {"1", result(CombatOutcome::Victory, 0.6f)}})}})));
+  ASSERT_TRUE(Ask("POST /combat/end",
+                  Json::Table({{"battleKnobId", Battles()[0]["BattleKnobId"]},
+                               {"results", Json::Table({{KeyOf(uid), resultWith(CombatOutcome::Defeat, 0)},
+                                                        {"1", resultWith(CombatOutcome::Victory, 0.6f)}})}})));
   const AvE::NPCData enemy = Node(camp.nodeId).npcData[0];
   EXPECT_FLOAT_EQ(enemy.commanderHealth, 0.6f);
   ASSERT_EQ(enemy.log.size(), 1u);

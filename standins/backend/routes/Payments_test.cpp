@@ -88,13 +88,13 @@ TEST_F(PaymentRoutesTest, EverythingFromTheStoreCountsForItsQuest) {
 TEST_F(PaymentRoutesTest, ARefundTakesBackWhatIsLeft) {
   const double pearls = Has("res.hc.v");
   const Json receipt = Buy("one", 101, uid);
-  const Json secondOrder = Buy("two", 101, uid);
+  const Json secondReceipt = Buy("two", 101, uid);
   Verify(receipt);
   backend.Act([&](Call& call) { TableAt(call.players.Find(uid), "account.res.hc").Set("v", 30); });
   for (const char* order : {"one", "one", "two"}) Say("SCRIPT shop", Json::Table({{"refund", order}}));
   backend.AddTime(1);
   EXPECT_EQ(Has("res.hc.v"), 0);
-  EXPECT_TRUE(Verify(secondOrder).Has("error")) << "a refunded order must bring no goods";
+  EXPECT_TRUE(Verify(secondReceipt).Has("error")) << "a refunded order must bring no goods";
   EXPECT_EQ(Has("res.hc.v"), 0) << "no pearls may be left; before the orders there were " << pearls;
   EXPECT_EQ(Books(), "[][]");
 }

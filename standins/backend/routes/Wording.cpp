@@ -141,9 +141,9 @@ bool IsPhonetic(char32_t letter) {
 icu::UnicodeString LookalikeOf(char32_t letter) {
   static const USpoofChecker* const checker = [] {
     UErrorCode fault = U_ZERO_ERROR;
-    const USpoofChecker* checker = uspoof_open(&fault);
+    const USpoofChecker* newChecker = uspoof_open(&fault);
     if (U_FAILURE(fault)) throw std::runtime_error(u_errorName(fault));
-    return checker;
+    return newChecker;
   }();
   constexpr char32_t kLastOfAscii = 0x7F, kLargeL = 0xE000;        // kLargeL is in no text
   constexpr std::u32string_view kLikeSmallL = U"I1|\u01C0\u04CF";  // a click and a palochka look like it, too

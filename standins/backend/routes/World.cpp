@@ -142,15 +142,15 @@ bool MakeRoom(Call& call) {
     if (base && CanMakeRoom(call, base)) bases.emplace_back(player["lastLogin"].Integer(), base);
   }
   if (bases.empty()) return false;
-  const World::Entity abandonedBase =
+  const World::Entity baseToRemove =
       std::ranges::min_element(bases, {}, [](const auto& each) { return each.first; })->second;
-  PartWith(call, abandonedBase->uid);  // sends home allies who defend the base
+  PartWith(call, baseToRemove->uid);  // sends home allies who defend the base
   {
-    const ActingFor owner(call, call.players.Find(abandonedBase->uid));
+    const ActingFor owner(call, call.players.Find(baseToRemove->uid));
     BringArmiesHome(call);
   }
-  EntityData base = *world.FindEntity(abandonedBase->eid);
-  world.Remove(call, world.FindEntity(abandonedBase->eid));
+  EntityData base = *world.FindEntity(baseToRemove->eid);
+  world.Remove(call, world.FindEntity(baseToRemove->eid));
   base.ts = 0;  // not on the map
   base.groupData.reset();
   RemoveDamage(base);  // repairs are timed only on the map, so the base returns whole
