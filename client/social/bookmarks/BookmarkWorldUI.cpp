@@ -3,9 +3,8 @@
 #include "client/fx/AudioClick.h"
 #include "client/session/FeatureBlockerManager.h"
 #include "client/session/NoxTimeManager.h"
-#include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/ScreenRatioManager.h"
-#include "client/ui/window/WindowManager.h"
+#include "client/world/map/BehindSelection.h"
 #include "client/world/map/JumpToWorldPositionView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Format.h"
@@ -29,16 +28,8 @@ void BookmarkWorldUI::ComponentDidMount() {
   ComponentDidUpdate();
 }
 
-// While something is selected, its panel and buttons may cover the same area. They belong to a lower layer of windows,
-// so the coordinates move behind that layer.
 void BookmarkWorldUI::ComponentDidUpdate() {
-  const auto* around = panel ? panel->Owner().Parent()->GetInParents<toolkit::Panel>() : nullptr;
-  if (!around) return;
-  const bool isAnySelected =
-      selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty();
-  const int lowest =
-      static_cast<int>(*QueltWindowLayer::GameplayOverlay()) * Hux::WindowManager::Config.PanelDepthPerLayer;
-  panel->depth = isAnySelected ? lowest - 1 : around->depth;
+  if (panel) PutBehindSelection(*panel);
 }
 
 void BookmarkWorldUI::OncePerSecond() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/region/relocation/BaseMoveStore.h"
 #include "client/rules/data/HexPos.h"
 #include "client/ui/view/ViewComponent.h"
 #include "client/world/map/SelectionStore.h"
@@ -20,7 +21,8 @@ class BookmarkWorldUI : public ReactiveViewLayer::View<BookmarkWorldUIProps> {
   void OncePerSecond();
   void OnTapped();
 
-  ReactiveViewLayer::FromStore<SelectionStore> selection{this};
+  ReactiveViewLayer::FromStore<SelectionStore> selection{this};  // both decide the depth
+  ReactiveViewLayer::FromStore<BaseMoveStore> baseMove{this};
   ReactiveViewLayer::Child<toolkit::Panel> panel{this, "BookmarkWorldUIWidget"};
   HexPos lastHexPos = HexPos::Invalid;
 };

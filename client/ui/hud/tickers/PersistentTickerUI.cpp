@@ -5,12 +5,16 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/fx/AudioClick.h"
+#include "client/region/relocation/BaseMoveStore.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/sdk/events/EventsManager.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "client/world/map/BehindSelection.h"
+#include "client/world/map/SelectionStore.h"
+#include "toolkit/core/Panel.h"
 
 ReactiveViewLayer::ElementPtr PersistentTickerUI::Render() {
   auto root = GetComponentRoot();
@@ -28,6 +32,13 @@ ReactiveViewLayer::ElementPtr PersistentTickerUI::Render() {
 
 void PersistentTickerUI::ComponentDidMount() {
   Listen(NoxTimeManager::Instance().OnHuxTick, &PersistentTickerUI::OncePerSecond);
+  Listen(SelectionStore::Instance().onChanged, &PersistentTickerUI::MarkDirty);
+  Listen(BaseMoveStore::Instance().onChanged, &PersistentTickerUI::MarkDirty);
+  ComponentDidUpdate();
+}
+
+void PersistentTickerUI::ComponentDidUpdate() {
+  if (auto* panel = refGameObject ? refGameObject->Get<toolkit::Panel>() : nullptr) PutBehindSelection(*panel);
 }
 
 std::string PersistentTickerUI::GetTickerLocalization(const PersistentTicker& ticker) {

@@ -10,6 +10,7 @@ class PersistentTickerUI : public ReactiveViewLayer::View<> {
  public:
   ReactiveViewLayer::ElementPtr Render() override;
   void ComponentDidMount() override;
+  void ComponentDidUpdate() override;
 
  private:
   static std::string GetTickerLocalization(const PersistentTicker& ticker);

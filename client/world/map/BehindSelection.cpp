@@ -1,0 +1,22 @@
+#include "client/world/map/BehindSelection.h"
+
+#include "client/region/relocation/BaseMoveStore.h"
+#include "client/ui/kit/QueltWindowLayer.h"
+#include "client/ui/window/WindowManager.h"
+#include "client/world/map/SelectionStore.h"
+#include "toolkit/core/Panel.h"
+
+static bool IsAnythingSelected() {
+  const auto selection = SelectionStore::Instance().GetState();
+  return selection->IsHexSelected() || selection->IsEntitySelected() || !selection->SelectedLineEntityID.empty() ||
+         BaseMoveStore::Instance().GetState()->IsMovingBase();
+}
+
+void PutBehindSelection(toolkit::Panel& panel) {
+  const engine::SceneObject* parent = panel.Owner().Parent();
+  const auto* around = parent ? parent->GetInParents<toolkit::Panel>() : nullptr;
+  if (!around) return;
+  const int lowest =
+      static_cast<int>(*QueltWindowLayer::GameplayOverlay()) * Hux::WindowManager::Config.PanelDepthPerLayer;
+  panel.depth = IsAnythingSelected() ? lowest - 1 : around->depth;
+}
