@@ -129,6 +129,7 @@ TEST_F(ChatStoreTest, ChosenConversationNeverGivesWayToAnother) {
 
   Dispatcher::Dispatch(SelectChannelAction{hub().ChatManager->GetPrivateRoomName({99, hub().LocalUserId()})});
   EXPECT_FALSE(Current()) << "until the room exists, messages would reach another player";
+  Dispatcher::Dispatch(SelectChannelAction{});  // the store outlives this test
 }
 
 TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {
