@@ -107,7 +107,7 @@ TEST_F(RalliesTest, ArmiesGatherHarvestAndComeHome) {
   ASSERT_TRUE(Wait(60, [&] { return !IsSomebodyAway(other); }));
   ASSERT_TRUE(Wait(60, [&] { return Has(uid, "inventory.base_wood") > ownWood; }));
   EXPECT_EQ(Has(uid, "inventory.base_wood") - ownWood, Has(other, "inventory.base_wood") - otherWood);
-  EXPECT_EQ(Has(uid, "res.ac.v"), marks + 10);
+  EXPECT_EQ(Has(uid, "res.ac.v"), marks + 10 + 13) << "10 for the whole place, and one for each three minutes of work";
 }
 
 TEST_F(RalliesTest, MembersCanLeaveTheHarvestEarly) {
@@ -145,7 +145,7 @@ TEST_F(RalliesTest, RaidedHarvestersReadWhatTheyHaveLost) {
   ASSERT_TRUE(Wait(5, [&] { return !Leader(); }));
   EXPECT_GT(LastLog("rally")["lost"].Size(), 0U);
   EXPECT_EQ(LastLog("rally", other)["lost"].ToText(), LastLog("rally")["lost"].ToText());
-  EXPECT_EQ(Has(uid, "res.ac.v"), marks) << "only a harvest of the whole place must earn alliance marks";
+  EXPECT_EQ(Has(uid, "res.ac.v"), marks + 1) << "only a harvest of the whole place must earn its 10 alliance marks";
 }
 
 TEST_F(RalliesTest, CanceledRallyIsRefunded) {
