@@ -160,10 +160,10 @@ Animator::Bound& Animator::Bind(AnimationClip& clip) {
   if (found != bound_.end()) return found->second;
   Bound bound{&clip, ClipTracks(Owner(), clip), {}};
   for (ClipTracks::Joint& joint : bound.tracks.joints) {
-    const auto known = std::ranges::find(moved_, joint.object, &Moved::object);
-    bound.places.push_back(static_cast<std::size_t>(known - moved_.begin()));
-    if (known != moved_.end()) {
-      joint.angles = ToEuler(known->rest.rotation);
+    const auto moved = std::ranges::find(moved_, joint.object, &Moved::object);
+    bound.places.push_back(static_cast<std::size_t>(moved - moved_.begin()));
+    if (moved != moved_.end()) {
+      joint.angles = ToEuler(moved->rest.rotation);
     } else {
       const Placement rest = Placement::Of(*joint.object);
       moved_.push_back({joint.object, rest, rest});

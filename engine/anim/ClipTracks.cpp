@@ -34,11 +34,11 @@ static std::function<void(float)> FieldSetter(SceneObject& object, std::string_v
   const Field* field = type ? type->FindField(name) : nullptr;
   if (!field) return nullptr;
   for (const auto& component : object.Components()) {
-    const Class* own = Class::Of(*component);
-    if (!own || !own->IsA(*type)) continue;
-    field = own->FindField(name);
-    return [ref = Ref<Component>(component.get()), own, field](float value) {
-      if (ref) field->Set(own->Self(ref.Get()), value);
+    const Class* componentClass = Class::Of(*component);
+    if (!componentClass || !componentClass->IsA(*type)) continue;
+    field = componentClass->FindField(name);
+    return [ref = Ref<Component>(component.get()), componentClass, field](float value) {
+      if (ref) field->Set(componentClass->Self(ref.Get()), value);
     };
   }
   return nullptr;

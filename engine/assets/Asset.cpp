@@ -27,9 +27,9 @@ class AssetTable {
     if (asset.place_ >= assets_.size() || assets_[asset.place_].get() != &asset) return nullptr;
     std::swap(assets_[asset.place_], assets_.back());
     assets_[asset.place_]->place_ = asset.place_;
-    std::unique_ptr<Asset> taken = std::move(assets_.back());
+    std::unique_ptr<Asset> removed = std::move(assets_.back());
     assets_.pop_back();
-    return taken;
+    return removed;
   }
 
   void DestroyUnused() {

@@ -35,8 +35,8 @@ const AssetKind* AssetKind::Find(std::string_view folder) { return FindBy(&Asset
 const AssetKind* AssetKind::Find(std::type_index type) { return FindBy(&AssetKind::type, type); }
 
 bool Wanted::MayBe(const AssetKind& kind) const {
-  const AssetKind* own = AssetKind::Find(type);
-  return !own || own == &kind;
+  const AssetKind* kindOfType = AssetKind::Find(type);
+  return !kindOfType || kindOfType == &kind;
 }
 
 Object* FittingPart(Object* object, const std::function<bool(const Object&)>& fits) {

@@ -143,7 +143,7 @@ void Catalog::DestroyLoaded() {
 // ---- References between assets
 
 Object* Catalog::Refer(std::string_view address, const Wanted& wanted, bool mustExist) {
-  if (Object* own = Get(address, wanted)) return own;
+  if (Object* ownAsset = Get(address, wanted)) return ownAsset;
   for (Catalog* other : TheCatalogs()) {
     if (Object* found = other == this ? nullptr : other->Get(address, wanted)) return found;
   }
@@ -158,7 +158,7 @@ std::optional<Bytes> Catalog::ReadReferred(std::string_view address, std::type_i
     if (at == end) return {};
     return catalog.files_->Read(at->second.file);
   };
-  if (auto own = readFrom(*this)) return own;
+  if (auto ownBytes = readFrom(*this)) return ownBytes;
   for (const Catalog* other : TheCatalogs()) {
     if (auto found = readFrom(*other)) return found;
   }

@@ -71,8 +71,8 @@ void Mixer::FadeGroups(const std::map<std::string, float, std::less<>>& volumes,
   for (const auto& [name, volume] : volumes) groups_.try_emplace(name);
   const float steps = std::max(1.0f, seconds * kRate);
   for (auto& [name, group] : groups_) {
-    const auto wanted = volumes.find(name);
-    group.wanted = wanted == volumes.end() ? 1 : std::max(0.0f, wanted->second);
+    const auto newVolume = volumes.find(name);
+    group.wanted = newVolume == volumes.end() ? 1 : std::max(0.0f, newVolume->second);
     group.change = (group.wanted - group.volume) / steps;
   }
 }

@@ -62,8 +62,8 @@ class Function {
   // Calls all combined functions in order, and returns the result of the last one. An exception ends the call. An empty
   // callback throws std::logic_error.
   R operator()(Args... args) const {
-    const Function held = *this;  // the call may destroy this very callback
-    return held.CallHeld(static_cast<Args&&>(args)...);
+    const Function copy = *this;  // the call may destroy this very callback
+    return copy.CallHeld(static_cast<Args&&>(args)...);
   }
   // Does the same slightly faster, but this callback must exist until the call returns.
   R CallHeld(Args... args) const {
@@ -103,11 +103,11 @@ class Function {
   // NotifyAll uses this to guard each call separately.
   template <class Visit>
   void ForEach(const Visit& visit) const {
-    const Function held = *this;  // this very callback may be destroyed during the call
+    const Function copy = *this;  // this very callback may be destroyed during the call
     const Walk walk(*this);
-    for (const std::shared_ptr<Entry>& entry : held.Parts()) {
+    for (const std::shared_ptr<Entry>& entry : copy.Parts()) {
       const auto matches = [&](const std::shared_ptr<Entry>& other) { return SameEntry(entry, other); };
-      if (walk.left.entry_ != held.entry_ && std::ranges::none_of(walk.left.Parts(), matches)) continue;
+      if (walk.left.entry_ != copy.entry_ && std::ranges::none_of(walk.left.Parts(), matches)) continue;
       Function one;
       one.entry_ = entry;
       visit(one);

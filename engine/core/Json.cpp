@@ -52,9 +52,9 @@ struct Json::Shared {
 
 struct Json::LongText : Shared {
   static LongText* Make(Kind kind, std::string_view text, Arena* arena) {
-    auto* made = new (Arena::New(sizeof(LongText) + text.size(), arena)) LongText(kind);
-    made->size = text.copy(made->Letters(), text.size());
-    return made;
+    auto* longText = new (Arena::New(sizeof(LongText) + text.size(), arena)) LongText(kind);
+    longText->size = text.copy(longText->Letters(), text.size());
+    return longText;
   }
   using Shared::Shared;
   char* Letters() { return reinterpret_cast<char*>(this + 1); }
@@ -81,8 +81,8 @@ class Json::NameIndex {
     const std::size_t last = places_.size() - 1;
     std::size_t gap = static_cast<std::size_t>(&Place(members, members[index].name) - places_.data());
     for (std::size_t at = (gap + 1) & last; places_[at] != 0; at = (at + 1) & last) {
-      const std::size_t wanted = std::hash<std::string_view>()(members[places_[at] - 1].name);
-      if (((at - wanted) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
+      const std::size_t idealSlot = std::hash<std::string_view>()(members[places_[at] - 1].name);
+      if (((at - idealSlot) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
       places_[gap] = places_[at];
       gap = at;
     }
@@ -159,12 +159,13 @@ struct Json::Row : Shared {
 
   // For tables. Created by the first search for a name in a large one; several threads may do so at the same time.
   NameIndex& Index() {
-    NameIndex* known = index.load(std::memory_order_acquire);
-    if (known) return *known;
-    auto made = std::make_unique<NameIndex>(Items());
-    return index.compare_exchange_strong(known, made.get(), std::memory_order_acq_rel) ? *made.release() : *known;
+    NameIndex* existing = index.load(std::memory_order_acquire);
+    if (existing) return *existing;
+    auto newIndex = std::make_unique<NameIndex>(Items());
+    return index.compare_exchange_strong(existing, newIndex.get(), std::memory_order_acq_rel) ? *newIndex.release()
+                                                                                              : *existing;
   }
-  void SetIndex(std::unique_ptr<NameIndex> made) { delete index.exchange(made.release()); }
+  void SetIndex(std::unique_ptr<NameIndex> newIndex) { delete index.exchange(newIndex.release()); }
   std::atomic<NameIndex*> index = nullptr;
 
  private:
@@ -215,17 +216,17 @@ void Json::CopyFrom(const Json& other) noexcept {
 
 // A tree may be nested deeper than the stack allows, so this uses a list of what to free instead of recursion.
 void Json::Drop() noexcept {
-  Shared* waiting = nullptr;
+  Shared* firstToFree = nullptr;
   const auto drop = [&](Json& json) {
     if (json.size_ != kShared) return;
     json.size_ = 0;  // its destructor must not drop it again
     Shared* shared = json.Load<Shared*>();
     if (!shared->IsLast()) return;
-    shared->next = std::exchange(waiting, shared);
+    shared->next = std::exchange(firstToFree, shared);
   };
   drop(*this);
-  while (waiting) {
-    Shared* dead = std::exchange(waiting, waiting->next);
+  while (firstToFree) {
+    Shared* dead = std::exchange(firstToFree, firstToFree->next);
     if (dead->kind == Kind::List) {
       auto* list = static_cast<Row<Json>*>(dead);
       for (Json& item : list->Items()) drop(item);

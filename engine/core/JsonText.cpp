@@ -69,10 +69,11 @@ class Writer {
     char text[kMaxNumberLength];
     const std::string_view number(text, WriteNumber(text, value));
     // Writes 1.0E+16 instead of 1E+16, because some readers reject an exponent without a fraction.
-    const auto whole = number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
-    out_ += number.substr(0, whole);
-    if (whole < number.size()) out_ += ".0";
-    out_ += number.substr(whole);
+    const auto insertionPoint =
+        number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
+    out_ += number.substr(0, insertionPoint);
+    if (insertionPoint < number.size()) out_ += ".0";
+    out_ += number.substr(insertionPoint);
   }
 
   void WriteText(std::string_view text) {

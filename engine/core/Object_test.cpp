@@ -108,11 +108,11 @@ TEST(NotifyAll, SkipsListenersThatWereRemovedMeanwhile) {
 
 TEST(NotifyAll, ListenersMayDestroyTheList) {
   auto all = std::make_unique<Action<>>();
-  int heard = 0;
+  int calls = 0;
   *all += [&] { all.reset(); };
-  *all += [&] { ++heard; };
+  *all += [&] { ++calls; };
   NotifyAll("a test", *all);
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(calls, 1);
 }
 
 TEST(Callback, StaysEmptyWhenConverted) {

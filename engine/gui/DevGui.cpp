@@ -106,8 +106,8 @@ void DevGui::DrawMenu() {
   std::string folder;
   for (const auto& [path, open] : DevMenu::All()) {
     const std::size_t slash = path.rfind('/');
-    const std::string own = slash == std::string::npos ? "" : path.substr(0, slash);
-    if (std::exchange(folder, own) != own) Text(own);
+    const std::string toolFolder = slash == std::string::npos ? "" : path.substr(0, slash);
+    if (std::exchange(folder, toolFolder) != toolFolder) Text(toolFolder);
     if (!Button(path.substr(slash + 1))) continue;
     isMenuOpen_ = false;
     Guarded("opening the tool " + path, open);

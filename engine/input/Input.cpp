@@ -131,9 +131,9 @@ struct State {
   }
 
   void ApplyWhatCame() {
-    std::size_t taken = 0;
-    while (taken < coming.size() && !MustWait(coming[taken])) Apply(coming[taken++]);
-    coming.erase(coming.begin(), coming.begin() + static_cast<std::ptrdiff_t>(taken));
+    std::size_t appliedCount = 0;
+    while (appliedCount < coming.size() && !MustWait(coming[appliedCount])) Apply(coming[appliedCount++]);
+    coming.erase(coming.begin(), coming.begin() + static_cast<std::ptrdiff_t>(appliedCount));
   }
 
   void MirrorFirstFinger() {

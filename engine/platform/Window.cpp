@@ -197,13 +197,14 @@ void Window::ChangeJoysticks(const SDL_Event& event) {
 }
 
 int Window::Present() {
-  const int wanted = time::VerticalSyncCount();
-  if (std::exchange(syncCount_, wanted) != wanted) isSynced_ = SDL_GL_SetSwapInterval(wanted) == 0 && wanted > 0;
+  const int syncCount = time::VerticalSyncCount();
+  if (std::exchange(syncCount_, syncCount) != syncCount)
+    isSynced_ = SDL_GL_SetSwapInterval(syncCount) == 0 && syncCount > 0;
   SDL_GL_SwapWindow(window_);
   if (!isSynced_) return 0;
   SDL_DisplayMode display{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &display);
-  return (display.refresh_rate > 0 ? display.refresh_rate : kUsualRefreshRate) / wanted;
+  return (display.refresh_rate > 0 ? display.refresh_rate : kUsualRefreshRate) / syncCount;
 }
 
 }  // namespace engine

@@ -84,9 +84,9 @@ Matrix Camera::WorldToCamera() const {
 
 Vector3 Camera::WorldToViewport(const Vector3& point) const {
   const Vector4 viewPosition = WorldToCamera() * Vector4(point, 1);
-  const Vector4 drawn = Projection() * viewPosition;
-  const float width = drawn.w != 0 ? drawn.w : 1e-6f;
-  return {(drawn.x / width + 1) / 2, (drawn.y / width + 1) / 2, viewPosition.z};
+  const Vector4 clipPosition = Projection() * viewPosition;
+  const float width = clipPosition.w != 0 ? clipPosition.w : 1e-6f;
+  return {(clipPosition.x / width + 1) / 2, (clipPosition.y / width + 1) / 2, viewPosition.z};
 }
 
 // Returns the point on the near plane (`depth` -1) or the far plane (1) that appears at a viewport point.
@@ -197,12 +197,12 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
 template <class Background>
 static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t view, const Background& drawBackground) {
   const Ref<RenderTexture> target = RenderTexture::Active();
-  const RenderTexture& whole = target ? *target : RenderTexture::Screen();
+  const RenderTexture& destination = target ? *target : RenderTexture::Screen();
   auto& [texture, state, lastState] = drawList.still;
   const std::uint64_t now = render::CombineHashes(drawList.StillState(), view);
-  if (std::exchange(lastState, now) != now || whole.Samples() > 1) return false;
-  if (!texture) texture = MakeAsset<RenderTexture>(whole.Width(), whole.Height(), 24);
-  texture->Resize(whole.Width(), whole.Height());
+  if (std::exchange(lastState, now) != now || destination.Samples() > 1) return false;
+  if (!texture) texture = MakeAsset<RenderTexture>(destination.Width(), destination.Height(), 24);
+  texture->Resize(destination.Width(), destination.Height());
   if (state != now || !texture->IsCreated()) {
     RenderTexture::SetActive(texture.Get());
     if (!BeginOn(area)) return false;

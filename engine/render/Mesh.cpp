@@ -26,8 +26,8 @@ void Mesh::Change() {
 // ---- Triangles
 
 void Mesh::SetSubmeshCount(int count) {
-  const auto wanted = static_cast<std::size_t>(std::max(count, 1));
-  submeshes_.resize(wanted, {static_cast<std::uint32_t>(corners_.size()), 0});
+  const auto newCount = static_cast<std::size_t>(std::max(count, 1));
+  submeshes_.resize(newCount, {static_cast<std::uint32_t>(corners_.size()), 0});
   corners_.resize(submeshes_.back().start + submeshes_.back().count);
   version_ = NextVersion();
 }
@@ -166,8 +166,10 @@ void Mesh::Combine(std::span<const Piece> pieces, bool intoOneSubmesh) {
 // ---- Upload and drawing
 
 bool Mesh::IsSound() const {
-  const auto fits = [this](const auto& values) { return values.empty() || values.size() == vertices_.size(); };
-  return fits(normals_) && fits(uv_) && fits(uv2_) && fits(colors_) &&
+  const auto matchesVertices = [this](const auto& values) {
+    return values.empty() || values.size() == vertices_.size();
+  };
+  return matchesVertices(normals_) && matchesVertices(uv_) && matchesVertices(uv2_) && matchesVertices(colors_) &&
          std::ranges::all_of(corners_, [this](std::uint32_t corner) { return corner < vertices_.size(); });
 }
 

@@ -48,9 +48,9 @@ GLenum PixelType(RenderTexture::Format format) {
 // Returns how many samples of each pixel the device can store, up to `wanted`; 0 for an image without samples.
 GLint CountSamples(int wanted) {
   if (wanted <= 1) return 0;
-  GLint most = 0;
-  glGetIntegerv(GL_MAX_SAMPLES, &most);
-  return std::min(wanted, most);
+  GLint maxSamples = 0;
+  glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
+  return std::min(wanted, maxSamples);
 }
 
 }  // namespace
@@ -66,11 +66,11 @@ RenderTexture::RenderTexture(int width, int height, int depthBits, Format format
 // ---- Temporary textures
 
 RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits, Format format, int samples) {
-  const auto fits = [&](const Held<RenderTexture>& it) {
+  const auto isReusable = [&](const Held<RenderTexture>& it) {
     return it && it->idleSince_ != kInUse && it->Width() == width && it->Height() == height &&
            it->depthBits_ == depthBits && it->format_ == format && it->samples_ == samples;
   };
-  const auto found = std::ranges::find_if(Temporaries(), fits);
+  const auto found = std::ranges::find_if(Temporaries(), isReusable);
   RenderTexture* texture =
       found != Temporaries().end() ? found->Get() : MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
   if (found == Temporaries().end()) Temporaries().emplace_back(texture);
@@ -165,10 +165,10 @@ void RenderTexture::SetActive(RenderTexture* target) { active = target; }
 
 RenderTexture& RenderTexture::Screen() {
   static RenderTexture& screen = *[] {
-    auto* made = MakeAsset<RenderTexture>(screen::Width(), screen::Height(), 24);
-    made->SetName("Screen");
-    made->keep = true;
-    return made;
+    auto* texture = MakeAsset<RenderTexture>(screen::Width(), screen::Height(), 24);
+    texture->SetName("Screen");
+    texture->keep = true;
+    return texture;
   }();
   screen.Resize(screen::Width(), screen::Height());
   const int samples = std::max(QualitySettings::Instance().multisampling, 1);

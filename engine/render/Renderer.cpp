@@ -73,8 +73,8 @@ const PropertyBlock* Renderer::GetPropertyBlock(int materialIndex) const {
 }
 
 const PropertyBlock* Renderer::BlockFor(int materialIndex) const {
-  const PropertyBlock* own = GetPropertyBlock(materialIndex);
-  return own ? own : GetPropertyBlock();
+  const PropertyBlock* block = GetPropertyBlock(materialIndex);
+  return block ? block : GetPropertyBlock();
 }
 
 // ---- Bounds and visibility

@@ -96,9 +96,9 @@ void Shader::ReadProperty(Property property, const Json& value) {
 // Appends a file and all files that it includes, each only once. #line tells the compiler where a line comes from.
 void Shader::Include(std::string_view text, const std::string& name, const AssetFile& file) {
   constexpr std::string_view kInclude = "#include \"";
-  const std::size_t own = files_.size();
+  const std::size_t fileIndex = files_.size();
   files_.push_back(name);
-  text_ += fmt::format("#line 1 {}\n", own);
+  text_ += fmt::format("#line 1 {}\n", fileIndex);
   for (int number = 1; !text.empty(); ++number) {
     const std::string_view line = TakeUntil('\n', text);
     if (!line.starts_with(kInclude)) {
@@ -112,7 +112,7 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
       if (!included) throw std::runtime_error(fmt::format("line {}: shader text {} not found", number, other));
       Include(AsText(*included), other, file);
     }
-    text_ += fmt::format("#line {} {}\n", number + 1, own);
+    text_ += fmt::format("#line {} {}\n", number + 1, fileIndex);
   }
 }
 
@@ -150,8 +150,8 @@ std::uint64_t Shader::Choice(const Keywords& enabled) const {
 
 ShaderProgram* Shader::Program(int pass, std::uint64_t choice) {
   auto& programs = passes_.at(static_cast<std::size_t>(pass)).programs;
-  const auto known = programs.find(choice);
-  if (known != programs.end() && (!known->second || known->second->IsAlive())) return known->second.get();
+  const auto cached = programs.find(choice);
+  if (cached != programs.end() && (!cached->second || cached->second->IsAlive())) return cached->second.get();
   auto& program = programs[choice];
   program = nullptr;
   try {

@@ -179,8 +179,9 @@ void DrawShadows(const Camera& camera) {
   ViewValues().SetTexture(map, hasMovers ? maps.whole : maps.still);
   ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
-  const std::uint64_t drawn = views.front().drawn + views.back().drawn * 3;
-  ViewValues().SetVector(share, {1.0f / static_cast<float>(views.size()), static_cast<float>(drawn % 0xffffff), 0, 0});
+  const std::uint64_t drawnHash = views.front().drawn + views.back().drawn * 3;
+  ViewValues().SetVector(share,
+                         {1.0f / static_cast<float>(views.size()), static_cast<float>(drawnHash % 0xffffff), 0, 0});
   ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), maxDistance});
 }
 

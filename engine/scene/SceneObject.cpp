@@ -303,28 +303,28 @@ void SceneObject::Attach(std::unique_ptr<Component> component) {
 }
 
 Component* SceneObject::Add(const Class& type) {
-  std::unique_ptr<Object> made = type.CreateObject();
-  if (!dynamic_cast<Component*>(made.get())) return nullptr;
-  auto* component = static_cast<Component*>(made.release());
+  std::unique_ptr<Object> instance = type.CreateObject();
+  if (!dynamic_cast<Component*>(instance.get())) return nullptr;
+  auto* component = static_cast<Component*>(instance.release());
   Attach(std::unique_ptr<Component>(component));
   return component;
 }
 
 Component* SceneObject::Get(const Class& type) const {
   for (const auto& component : components_) {
-    const Class* own = Class::Of(*component);
-    if (own && own->IsA(type)) return component.get();
+    const Class* componentClass = Class::Of(*component);
+    if (componentClass && componentClass->IsA(type)) return component.get();
   }
   return nullptr;
 }
 
 static bool SendTo(const ComponentList& components, std::string_view name, const Value& argument) {
-  bool heard = false;
+  bool isReceived = false;
   components.ForEach([&](Component& component) {
     const Class* type = Class::Of(component);
     const Method* method = type ? type->FindMethod(name) : nullptr;
     if (!method) return;
-    heard = true;
+    isReceived = true;
     const auto context = [&] { return fmt::format("{}.{} on {}", type->Name(), name, component.ObjectName()); };
     Guarded(context, [&] {
       try {
@@ -334,7 +334,7 @@ static bool SendTo(const ComponentList& components, std::string_view name, const
       }
     });
   });
-  return heard;
+  return isReceived;
 }
 
 bool SceneObject::Send(std::string_view method, const Value& argument) {

@@ -102,8 +102,8 @@ class SceneObject final : public Object {
   }
   template <class T>
   T& GetOrAdd() {
-    T* own = Get<T>();
-    return own ? *own : *Add<T>();
+    T* existing = Get<T>();
+    return existing ? *existing : *Add<T>();
   }
   Component* Add(const Class& type);  // null if `type` is not a component class that can be created
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }
@@ -118,7 +118,7 @@ class SceneObject final : public Object {
   template <class T>
   void AppendAll(std::vector<T*>& found) const {  // appends its components to `found`
     for (const auto& component : components_) {
-      if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
+      if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     }
   }
   template <class T>

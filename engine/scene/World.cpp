@@ -41,12 +41,12 @@ bool StandsBelow(const SceneObject& object, std::string_view path) {
 template <class Item, class Visit>
 void VisitAndKeep(std::vector<Item>& items, Visit&& visit) {
   const std::size_t due = items.size();
-  std::size_t kept = 0;
+  std::size_t keptCount = 0;
   for (std::size_t i = 0; i < due; ++i) {
     Item item = std::move(items[i]);
-    if (visit(item)) items[kept++] = std::move(item);
+    if (visit(item)) items[keptCount++] = std::move(item);
   }
-  items.erase(items.begin() + kept, items.begin() + due);
+  items.erase(items.begin() + keptCount, items.begin() + due);
 }
 
 }  // namespace

@@ -137,11 +137,11 @@ void Batcher::Upload(Batch& batch) {
   batch.isChanged = false;
   gathered_.Clear();
   for (const Widget* widget : batch.widgets) {
-    const Geometry& own = widget->seen_.geometry;
-    Append(gathered_.vertices, own.vertices);
-    Append(gathered_.uvs, own.uvs);
-    Append(gathered_.uvs2, own.uvs2);
-    Append(gathered_.colors, own.colors);
+    const Geometry& geometry = widget->seen_.geometry;
+    Append(gathered_.vertices, geometry.vertices);
+    Append(gathered_.uvs, geometry.uvs);
+    Append(gathered_.uvs2, geometry.uvs2);
+    Append(gathered_.colors, geometry.colors);
   }
   if (!gathered_.uvs2.empty()) gathered_.uvs2.resize(gathered_.vertices.size());
   batch.mesh.MarkDynamic();

@@ -105,8 +105,8 @@ std::optional<Panel::Cut> Panel::OuterCut() const {
 std::optional<Panel::Cut> Panel::WholeCut() const {
   std::optional<Cut> cut = OuterCut();
   if (!HasClipping()) return cut;
-  const Vector4 own = Sides();
-  return Cut{cut ? Common(own, cut->sides) : own, clipSoftness};
+  const Vector4 ownSides = Sides();
+  return Cut{cut ? Common(ownSides, cut->sides) : ownSides, clipSoftness};
 }
 
 bool Panel::Shows(const Vector3& worldPoint) const {
@@ -119,8 +119,8 @@ bool Panel::Shows(const Vector3& worldPoint) const {
 bool Panel::Shows(const Widget& widget) const {
   const std::optional<Cut> cut = WholeCut();
   if (!cut) return true;
-  const Vector4 own = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
-  const Vector4 visibleArea = Common(own, cut->sides);
+  const Vector4 widgetSides = Area::Transformed(widget.Sides(), widget.Owner().MatrixTo(&Owner()));
+  const Vector4 visibleArea = Common(widgetSides, cut->sides);
   return visibleArea.x < visibleArea.z && visibleArea.y < visibleArea.w;
 }
 

@@ -24,8 +24,8 @@ void PanelTree::Collect() {
 
 void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
   if (!object.IsActiveInHierarchy()) return;
-  if (auto* own = object.Get<Panel>(); own && own->IsEnabled()) {
-    panel = own;
+  if (auto* ownPanel = object.Get<Panel>(); ownPanel && ownPanel->IsEnabled()) {
+    panel = ownPanel;
     panel->SetAround(around);
     panel->FindParentTargets();
     panel->widgets_.clear();

@@ -59,13 +59,13 @@ void Stack::Reposition() {
 // Resizes the widget to fit cells of this total size, as far as `fitsWidth` and `fitsHeight` say. Returns the rectangle
 // for the cells.
 Vector4 Stack::MakeRoom(const Vector2& size) const {
-  const Vector2 whole = size + Vector2(pad) + Vector2(pad.z, pad.w);
+  const Vector2 paddedSize = size + Vector2(pad) + Vector2(pad.z, pad.w);
   auto* widget = Owner().Get<Widget>();
   if (widget) {
-    widget->SetDimensions(fitsWidth ? static_cast<int>(std::ceil(whole.x)) : widget->Width(),
-                          fitsHeight ? static_cast<int>(std::ceil(whole.y)) : widget->Height());
+    widget->SetDimensions(fitsWidth ? static_cast<int>(std::ceil(paddedSize.x)) : widget->Width(),
+                          fitsHeight ? static_cast<int>(std::ceil(paddedSize.y)) : widget->Height());
   }
-  const Vector4 sides = widget ? widget->Sides() : Vector4(-whole / 2.0f, whole / 2.0f);
+  const Vector4 sides = widget ? widget->Sides() : Vector4(-paddedSize / 2.0f, paddedSize / 2.0f);
   return sides + Vector4(pad.x, pad.y, -pad.z, -pad.w);
 }
 

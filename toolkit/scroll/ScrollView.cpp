@@ -201,9 +201,9 @@ float ScrollView::Pull(int axis, float delta) {
 }
 
 void ScrollView::MeasureSpeed(float seconds) {
-  const float kept = std::exp(-seconds / kRecent);
-  recentWay_ = recentWay_ * kept + moved_;
-  recentTime_ = recentTime_ * kept + seconds;
+  const float decay = std::exp(-seconds / kRecent);
+  recentWay_ = recentWay_ * decay + moved_;
+  recentTime_ = recentTime_ * decay + seconds;
   moved_ = {0, 0};
 }
 
@@ -290,9 +290,9 @@ float ScrollView::Step(int axis, float seconds) {
   const bool isAtEnd = speed > 0 ? range.high < kNear : speed < 0 && range.low > -kNear;
   if (std::abs(end) > kNear || isAtEnd) {
     const float push = speed - kSpringBack * end;
-    const float kept = std::exp(-kSpringBack * seconds);
-    const float next = (push * seconds - end) * kept;  // distance from the end
-    speed = (speed - kSpringBack * push * seconds) * kept;
+    const float decay = std::exp(-kSpringBack * seconds);
+    const float next = (push * seconds - end) * decay;  // distance from the end
+    speed = (speed - kSpringBack * push * seconds) * decay;
     if (std::abs(next) > kUnseen || std::abs(speed) > kUnseen * kSpringBack) return end + next;
     speed = 0;
     return end;
@@ -302,9 +302,9 @@ float ScrollView::Step(int axis, float seconds) {
     speed = 0;
     return range.Nearest(ahead);
   }
-  const float kept = std::exp(-damping_ * seconds);
-  speed *= kept;
-  return range.Nearest(ahead * (1 - kept));
+  const float decay = std::exp(-damping_ * seconds);
+  speed *= decay;
+  return range.Nearest(ahead * (1 - decay));
 }
 
 }  // namespace toolkit

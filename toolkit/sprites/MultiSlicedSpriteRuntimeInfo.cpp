@@ -63,8 +63,8 @@ void MultiSlicedSpriteRuntimeInfo::SetDimensions(float w, float h) {
 }
 
 void MultiSlicedSpriteRuntimeInfo::SetDimension(float val, Direction direction) {
-  const auto whole = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
-  if (whole <= 0) return;
+  const auto fullSize = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
+  if (fullSize <= 0) return;
   const std::vector<Slice>& slices = slicedData->GetSlices(direction);
   std::vector<float>& sizes = List(direction);
   const std::size_t count = std::min(slices.size(), sizes.size());
@@ -76,7 +76,7 @@ void MultiSlicedSpriteRuntimeInfo::SetDimension(float val, Direction direction) 
     (isStretched ? stretched : fixed) += slicedData->pixelSize * sizes[i];
     stretchedOnes += isStretched;
   }
-  const float left = std::max(val / whole - fixed, 0.0f);
+  const float left = std::max(val / fullSize - fixed, 0.0f);
   for (std::size_t i = 0; i < count; ++i) {
     if (slices[i].style != Style::Stretched) continue;
     sizes[i] = stretched > 0 ? left * sizes[i] / stretched
@@ -166,22 +166,22 @@ bool MultiSlicedSpriteRuntimeInfo::IsFree(Direction direction, std::size_t index
 void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int index, float value) {
   if (!(value >= 0)) return log::Error("Invalid new value ({:.2f}). Must be >= 0f", value);
   std::vector<float>& sizes = List(direction);
-  const auto chosen = static_cast<std::size_t>(index);
-  if (!slicedData || index < 0 || chosen >= sizes.size()) return;
+  const auto sliceIndex = static_cast<std::size_t>(index);
+  if (!slicedData || index < 0 || sliceIndex >= sizes.size()) return;
 
   const std::size_t slices = slicedData->GetSlices(direction).size();
   int free = 0;
   for (std::size_t i = 0; i < slices; ++i) free += IsFree(direction, i);
   if (free > 1) {
-    const float share = (value - sizes[chosen]) / static_cast<float>(free - 1);
+    const float share = (value - sizes[sliceIndex]) / static_cast<float>(free - 1);
     float deficit = 0;  // how much the other slices could not give
     for (std::size_t i = 0; i < std::min(slices, sizes.size()); ++i) {
-      if (i == chosen || !IsFree(direction, i)) continue;
+      if (i == sliceIndex || !IsFree(direction, i)) continue;
       const float size = sizes[i] - share;
       deficit += std::max(-size, 0.0f);
       sizes[i] = std::max(size, 0.0f);
     }
-    sizes[chosen] = value - deficit;
+    sizes[sliceIndex] = value - deficit;
   }
   TellChange();
 }
@@ -210,8 +210,8 @@ void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, 
 }
 
 void MultiSlicedSpriteRuntimeInfo::AdjustMultiSliceSizeInPixels(Direction direction, int index, float pixels) {
-  const auto whole = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
-  if (whole > 0) AdjustAdvancedSliceSize(direction, index, pixels / (slicedData->pixelSize * whole));
+  const auto fullSize = slicedData ? static_cast<float>(slicedData->GetDimension(direction)) : 0;
+  if (fullSize > 0) AdjustAdvancedSliceSize(direction, index, pixels / (slicedData->pixelSize * fullSize));
 }
 
 void MultiSlicedSpriteRuntimeInfo::ResetAdvancedSliceSizes() {

@@ -167,22 +167,22 @@ bool SetStack(SceneObject& object, const Json& value, int perLine) {
   };
   if (!value.IsTable()) return readPair(value, stack.gap);
   for (const auto& [name, data] : value.Members()) {
-    bool fits = false;
+    bool isRead = false;
     if (name == "gap") {
-      fits = readPair(data, stack.gap);
+      isRead = readPair(data, stack.gap);
     } else if (name == "cell") {
-      fits = readPair(data, stack.cell);
+      isRead = readPair(data, stack.cell);
     } else if (name == "align") {
-      fits = ReadAs(data, stack.align);
+      isRead = ReadAs(data, stack.align);
     } else if (name == "cols" && perLine > 1) {
-      fits = ReadAs(data, stack.perLine) && stack.perLine > 0;
+      isRead = ReadAs(data, stack.perLine) && stack.perLine > 0;
     } else if (name == "pad") {
-      fits = data.IsNumber() || ReadAs(data, stack.pad);
+      isRead = data.IsNumber() || ReadAs(data, stack.pad);
       if (data.IsNumber()) stack.pad = Vector4(data.Number());
     } else {
       throw std::runtime_error("unknown key " + std::string(name));
     }
-    if (!fits) throw std::runtime_error(std::string(name) + " cannot be " + data.ToText());
+    if (!isRead) throw std::runtime_error(std::string(name) + " cannot be " + data.ToText());
   }
   return true;
 }

@@ -18,9 +18,9 @@ constexpr char32_t kLastWithKerning = 0x58F;  // the end of Latin, Greek, Cyrill
 
 FT_Library Library() {
   static const FT_Library library = [] {
-    FT_Library made = nullptr;
-    FT_Init_FreeType(&made);
-    return made;
+    FT_Library instance = nullptr;
+    FT_Init_FreeType(&instance);
+    return instance;
   }();
   return library;
 }

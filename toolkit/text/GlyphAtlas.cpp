@@ -67,8 +67,8 @@ const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, in
       std::uint64_t(face.Id()) << 41 | std::uint64_t(pixelsPerEm) << 33 | std::uint64_t{isEmboldened} << 32 | glyph;
   const auto [at, isNew] = spots_.try_emplace(key);
   if (isNew) {
-    const FontFace::Drawn drawn = face.Draw(glyph, pixelsPerEm, isEmboldened);
-    at->second = Place(drawn.picture, drawn.left, drawn.bottom);
+    const FontFace::Drawn drawnGlyph = face.Draw(glyph, pixelsPerEm, isEmboldened);
+    at->second = Place(drawnGlyph.picture, drawnGlyph.left, drawnGlyph.bottom);
   }
   return Look(at->second, user);
 }

@@ -69,12 +69,12 @@ TrueTypeFont* Label::GetTrueTypeFont() const {
 template <class Font>
 void Label::SetFont(Font& source, const Font& font) {
   if (source == font) return;
-  const Font given = font;
+  const Font newFont = font;
   bitmapFont_ = nullptr;
   trueTypeFont_ = nullptr;
   selectorFont_ = nullptr;
   customFont_ = nullptr;
-  source = given;
+  source = newFont;
   Renew();
 }
 void Label::SetBitmapFont(const Ref<BitmapFont>& font) { SetFont(bitmapFont_, font); }

@@ -61,9 +61,9 @@ std::uint8_t TrueTypeFont::PlaceOf(char32_t letter) {
                                          chain.begin());
     fontIndex = fontIndex < chain.size() ? fontIndex + 1 : kNowhere;
   }
-  const auto known = static_cast<std::uint8_t>(fontIndex);
-  if (isCommon) fontIndices_[letter] = known;
-  return known;
+  const auto storedIndex = static_cast<std::uint8_t>(fontIndex);
+  if (isCommon) fontIndices_[letter] = storedIndex;
+  return storedIndex;
 }
 
 FontFace* TrueTypeFont::FaceFor(char32_t letter, bool isBold, FontFace* preferred) {

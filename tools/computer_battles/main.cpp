@@ -339,13 +339,13 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
   }
   std::ranges::sort(seconds);
   const auto part = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
-  const std::int32_t own = PowerOf(plan.sides[0], 0);
-  const std::int32_t theirs = PowerOf(plan.sides[1], plan.gate);
+  const std::int32_t ownPower = PowerOf(plan.sides[0], 0);
+  const std::int32_t enemyPower = PowerOf(plan.sides[1], plan.gate);
   const auto* difficulty =
-      WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(own) / static_cast<float>(theirs));
+      WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(ownPower) / static_cast<float>(enemyPower));
   if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], part(5));
   fmt::print("{} wins {}, {} wins {}, ties {}\n", first, wins[0], second, wins[1], ties);
-  fmt::print("power {} against {}: {}\n", own, theirs, difficulty ? difficulty->Id : "");
+  fmt::print("power {} against {}: {}\n", ownPower, enemyPower, difficulty ? difficulty->Id : "");
   fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n", part(0),
              part(1), part(5), part(9), part(10));
   if (isTimed) {
@@ -363,12 +363,12 @@ void CompareTroops(int count) {
                                1, "lay_tl_camp");
   for (const Simulation::Kind& kind : Simulation::Rules::Read(kRules)->kinds) {
     if (!kind.Has("Unit")) continue;
-    const Side own = MixedSide({kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow", "tl_unit_dartwasp",
-                                "kovant_unit_rigger", "kovant_unit_boltgun"},
-                               1, "lay_tl_camp");
+    const Side sideOfKind = MixedSide({kind.id, kind.id, kind.id, "tl_unit_thornspear", "tl_unit_reedbow",
+                                       "tl_unit_dartwasp", "kovant_unit_rigger", "kovant_unit_boltgun"},
+                                      1, "lay_tl_camp");
     int wins = 0, decided = 0;
     for (int i = 0; i < count; ++i) {
-      const Plan plan = i % 2 ? Plan{{mixed, own}} : Plan{{own, mixed}};
+      const Plan plan = i % 2 ? Plan{{mixed, sideOfKind}} : Plan{{sideOfKind, mixed}};
       const int winner = Fight(plan, kind.id, i).winner;
       wins += winner == i % 2;
       decided += winner >= 0;

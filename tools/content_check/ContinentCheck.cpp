@@ -167,14 +167,14 @@ void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_vie
 
 // Checks what each side finds on the first island, and the positions to which the tutorial moves the base.
 void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Report& report) {
-  const standins::Continent drawn = standins::ReadContinent(content, "nue");
+  const standins::Continent continent = standins::ReadContinent(content, "nue");
   const std::string file = "text/standins/nue/continent.json";
   const HexPos home = FindHome(content, "text/standins/island.json");
-  for (const auto& [side, objects] : drawn.data["sides"].Members()) {
-    standins::Ground world(drawn, "nue");
-    CheckObjects(world, rules, drawn.data["objects"], file, report);
+  for (const auto& [side, objects] : continent.data["sides"].Members()) {
+    standins::Ground world(continent, "nue");
+    CheckObjects(world, rules, continent.data["objects"], file, report);
     CheckObjects(world, rules, objects, file, report);
-    CheckRemarks(rules, drawn.data["objects"], side, file, report);
+    CheckRemarks(rules, continent.data["objects"], side, file, report);
     CheckRemarks(rules, objects, side, file, report);
     for (const HexPos pos : {home, HexPos(23, 16), HexPos(10, 14)}) {
       if (WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos)) continue;
@@ -185,20 +185,20 @@ void CheckIsland(const RulesFacade& rules, const engine::FileSet& content, Repor
 
 void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, const std::string& picture,
                     Report& report) {
-  const standins::Continent drawn = standins::ReadContinent(content, kContinent);
+  const standins::Continent continent = standins::ReadContinent(content, kContinent);
   const std::string file = fmt::format("text/standins/{}/continent.json", kContinent);
-  standins::Ground world(drawn, kContinent);
+  standins::Ground world(continent, kContinent);
   const HexPos home = FindHome(content);
   if (!WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, home))
     report.Fault("{}: new players cannot settle at {}", file, home.ToString());
-  for (const Json& neighbor : drawn.data["neighbors"].Items()) {
+  for (const Json& neighbor : continent.data["neighbors"].Items()) {
     const std::string name = fmt::format("neighbor {}", neighbor["uid"].Integer());
     const HexPos pos = standins::ReadPlace(neighbor["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos))
       report.Fault("{}: {} cannot settle at {}", file, name, pos.ToString());
     report.Try(file, [&] { world.Add(MakeBase(name, pos)); });
   }
-  for (const Json& outpost : drawn.data["outposts"].Items()) {
+  for (const Json& outpost : continent.data["outposts"].Items()) {
     const HexPos pos = standins::ReadPlace(outpost["pos"]);
     if (!WorldUtils::CanPlaceBaseAtHex(world, 2, "", 0, pos)) {
       report.Fault("{}: an outpost does not fit at {}", file, pos.ToString());
@@ -209,7 +209,7 @@ void CheckContinent(const RulesFacade& rules, const engine::FileSet& content, co
     }
     report.Try(file, [&] { world.Add(MakeBase("outpost " + pos.ToString(), pos)); });
   }
-  CheckObjects(world, rules, drawn.data["objects"], file, report);
-  CheckSites(world, *rules.worldRules, drawn.data["sites"], content, file, report);
+  CheckObjects(world, rules, continent.data["objects"], file, report);
+  CheckSites(world, *rules.worldRules, continent.data["sites"], content, file, report);
   if (!picture.empty()) Draw(world, rules, home, picture);
 }

@@ -314,13 +314,13 @@ void CheckReferences(const Sets& sets, Report& report) {
 }
 
 void CheckPictures(const Sets& sets, const engine::FileSet& content, Report& report) {
-  const std::set<std::string, std::less<>> drawn = DrawnSprites(content);
+  const std::set<std::string, std::less<>> drawnSprites = DrawnSprites(content);
   std::set<std::string, std::less<>> missing;
   for (const std::string_view path :
        {"*.*.spriteName", "*.*.icon", "*.*.kovantspriteName", "*.*.typeIcon", "*.*.radialSpriteName",
         "EntitySetupConfigs.*.PortraitUrl", "GuitarPickConfig.*.background"}) {
     Visit(sets.tables, path, "", [&](std::string_view name, const std::string&) {
-      if (!name.empty() && name != "CraftShelf" && !drawn.contains(name)) missing.emplace(name);
+      if (!name.empty() && name != "CraftShelf" && !drawnSprites.contains(name)) missing.emplace(name);
     });
   }
   if (!missing.empty()) report.Note("{} pictures are still to be drawn: {}", missing.size(), fmt::join(missing, " "));
