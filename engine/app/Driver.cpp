@@ -74,10 +74,10 @@ class ScriptPlayer : public Driver {
   }
 
   void Leave(float seconds) {
-    Window::TellPause(true);
+    Window::NotifyPause(true);
     const auto end = Clock::now() + std::chrono::duration<float>(seconds);
     while (Clock::now() < end && !platform::IsQuitting()) std::this_thread::sleep_for(kPace);
-    Window::TellPause(false);
+    Window::NotifyPause(false);
   }
 
   void UntilLogged(const std::string& text) {

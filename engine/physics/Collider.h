@@ -39,7 +39,7 @@ class Collider : public Component {
   };
   virtual Bounds OwnBounds() const = 0;
   virtual std::optional<Entry> Enter(const Ray& ray) = 0;
-  void TellFormChanged();
+  void NotifyShapeChanged();
 
   void OnEnable() override;
   void OnDisable() override;

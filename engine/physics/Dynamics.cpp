@@ -171,7 +171,7 @@ void Dynamics::Step() {
   for (Rigidbody* rigidbody : bodies_) {
     if (rigidbody->body_->body.isActive()) rigidbody->body_->MoveObject(rigidbody->Owner());
   }
-  TellTouches();
+  NotifyCollisions();
 }
 
 void Dynamics::FindObstacles(const Bounds& space) {
@@ -208,7 +208,7 @@ void Dynamics::DropObstacles() {
   }
 }
 
-void Dynamics::TellTouches() {
+void Dynamics::NotifyCollisions() {
   std::vector<Touch> now;
   for (const Touch& touch : touches_) {  // sleeping bodies keep their contacts
     if (touch.body->IsSleeping()) now.push_back(touch);

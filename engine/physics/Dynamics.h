@@ -55,7 +55,7 @@ class Dynamics {
   void RebuildShape(Rigidbody& rigidbody);
   void FindObstacles(const Bounds& space);
   void DropObstacles();  // drops those that were not found in this step
-  void TellTouches();
+  void NotifyCollisions();
 
   btDefaultCollisionConfiguration configuration_;
   btCollisionDispatcher dispatcher_;

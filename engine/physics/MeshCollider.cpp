@@ -59,7 +59,7 @@ void MeshCollider::SetMesh(Held<Surface> mesh) {
   mesh_ = std::move(mesh);
   const bool hasForm = mesh_ && mesh_->Corners().size() >= 3;
   form_ = hasForm ? std::make_unique<Form>(*mesh_) : nullptr;
-  TellFormChanged();
+  NotifyShapeChanged();
 }
 
 Bounds MeshCollider::OwnBounds() const { return form_ ? form_->bounds : Bounds(); }

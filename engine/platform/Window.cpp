@@ -156,10 +156,10 @@ void Window::TakeWindowEvent(std::uint8_t event) {
 
 void Window::Pause(bool paused) {
   if (paused && runsInBackground) return;
-  if (std::exchange(isPaused_, paused) != paused) TellPause(paused);
+  if (std::exchange(isPaused_, paused) != paused) NotifyPause(paused);
 }
 
-void Window::TellPause(bool paused) {
+void Window::NotifyPause(bool paused) {
   if (paused) input::CancelTouches();
   World::Instance().Pause(paused);
 }

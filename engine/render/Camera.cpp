@@ -151,15 +151,15 @@ void Camera::Render() {
   } const turn(isDrawing_);
 
   const bool isSeen = target || render::IsScreenSeen();
-  Owner().TellPreCull();
-  CullingGroup::TellOf(*this);
+  Owner().NotifyPreCull();
+  CullingGroup::UpdateGroupsOf(*this);
   seen_->Collect(*this, DrawsStillOnce(*this));
   if (isSeen) render::DrawShadows(*this);
   RenderTexture::SetActive(target.Get());
-  Owner().TellPreRender();
+  Owner().NotifyPreRender();
   RenderTexture::SetActive(target.Get());  // callbacks may have drawn elsewhere
   if (isSeen) DrawSeen();
-  Owner().TellPostRender();
+  Owner().NotifyPostRender();
 }
 
 static bool BeginOn(const Rect& area) {

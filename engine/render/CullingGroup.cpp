@@ -22,7 +22,7 @@ void CullingGroup::SetSpheres(std::vector<Sphere> spheres) {
   states_.assign(spheres_.size(), {});
 }
 
-void CullingGroup::TellOf(const Camera& camera) {
+void CullingGroup::UpdateGroupsOf(const Camera& camera) {
   const auto& groups = TheGroups();
   // Listeners may destroy groups, which delays the next group by a frame.
   for (std::size_t i = 0; i < groups.size(); ++i) {

@@ -78,7 +78,7 @@ void SceneObject::CarryOutDestruction() {
     components.ForEach([&](Component& component) {
       if (component.destroyed_ || !component.owner_->IsBelow(*this))
         return;  // a callback may have moved its object out of the tree
-      component.TellEnd();
+      component.NotifyDestroyed();
       again = true;
     });
   }
@@ -350,15 +350,15 @@ void SceneObject::Broadcast(std::string_view method, const Value& argument) {
   SendTo(components, method, argument);
 }
 
-void SceneObject::TellPreCull() { TellEnabled(&Component::OnPreCull); }
-void SceneObject::TellPreRender() { TellEnabled(&Component::OnPreRender); }
-void SceneObject::TellPostRender() { TellEnabled(&Component::OnPostRender); }
+void SceneObject::NotifyPreCull() { NotifyEnabled(&Component::OnPreCull); }
+void SceneObject::NotifyPreRender() { NotifyEnabled(&Component::OnPreRender); }
+void SceneObject::NotifyPostRender() { NotifyEnabled(&Component::OnPostRender); }
 
-void SceneObject::TellEnabled(void (Component::*notice)()) {
+void SceneObject::NotifyEnabled(void (Component::*notice)()) {
   ComponentList components;
   components.Add(*this);
   components.ForEach([notice](Component& component) {
-    if (component.on_) component.TellNotice(notice);
+    if (component.on_) component.Notify(notice);
   });
 }
 

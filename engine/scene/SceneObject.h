@@ -144,9 +144,9 @@ class SceneObject final : public Object {
   void Broadcast(std::string_view method, const Value& argument = {});  // also to active descendants, depth-first
 
   // For the camera on this object: notifies its components of a rendering step.
-  void TellPreCull();
-  void TellPreRender();
-  void TellPostRender();
+  void NotifyPreCull();
+  void NotifyPreRender();
+  void NotifyPostRender();
 
   void CarryOutDestruction() override;
 
@@ -165,7 +165,7 @@ class SceneObject final : public Object {
   Scene* RootScene() const;
   Owned& Siblings() const;  // the list that contains it
   void Attach(std::unique_ptr<Component> component);
-  void TellEnabled(void (Component::*notice)());
+  void NotifyEnabled(void (Component::*notice)());
   void MarkMoved() const;
   Matrix FromAbove(const SceneObject* above) const;  // from the space of an ancestor, or the world, into its own
   void MarkTreeChanged() {

@@ -62,7 +62,7 @@ World::~World() {
     ComponentList components;
     components.Add(*object);
     components.ForEach([](Component& component) {
-      if (component.created_) component.TellNotice(&Component::OnQuit);
+      if (component.created_) component.Notify(&Component::OnQuit);
     });
   }
   for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
@@ -236,12 +236,12 @@ void World::Update() {
     component->started_ = true;
     {
       const ScopedTimer timer(Job::Start, [&] { return TypeName(typeid(*component)); });
-      component->TellNotice(&Component::OnStart);
+      component->Notify(&Component::OnStart);
     }
     if (component->on_) Enlist(*component);
     return false;
   });
-  TellListeners(FrameNotice::Update);
+  NotifyListeners(FrameNotice::Update);
 }
 
 void World::RunFrame() {
@@ -256,12 +256,12 @@ void World::RunFrame() {
   EndFrame();
 }
 
-void World::TellListeners(FrameNotice notice) {
+void World::NotifyListeners(FrameNotice notice) {
   static constexpr void (Component::*kNotices[kFrameNotices])() = {&Component::OnPhysicsStep, &Component::OnUpdate,
                                                                    &Component::OnLateUpdate};
   const std::uint8_t bit = Component::NoticeBit(notice);
   VisitAndKeep(listeners_[static_cast<std::size_t>(notice)], [=](Component* component) {
-    if (component->on_) component->TellNotice(kNotices[static_cast<std::size_t>(notice)]);
+    if (component->on_) component->Notify(kNotices[static_cast<std::size_t>(notice)]);
     if (component->on_ && !(component->unusedNotices_ & bit)) return true;
     component->listed_ &= ~bit;
     return false;
@@ -278,11 +278,11 @@ void World::NotifyAll(const std::function<void(Component&)>& tell) {
 }
 
 void World::Pause(bool paused) {
-  NotifyAll([paused](Component& component) { component.TellNotice(&Component::OnPause, paused); });
+  NotifyAll([paused](Component& component) { component.Notify(&Component::OnPause, paused); });
 }
 
 void World::Focus(bool focused) {
-  NotifyAll([focused](Component& component) { component.TellNotice(&Component::OnFocus, focused); });
+  NotifyAll([focused](Component& component) { component.Notify(&Component::OnFocus, focused); });
 }
 
 // ---- Destroying

@@ -67,7 +67,7 @@ void PanelTree::Settle(const Member& member, bool& hasMoved) {
   hasMoved |= area->FollowAnchors();
   if (!panel || !widget->HasMoved(*panel)) return;
   hasMoved = true;
-  widget->TellChange();
+  widget->NotifyChange();
 }
 
 }  // namespace toolkit

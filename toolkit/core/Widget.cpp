@@ -35,10 +35,10 @@ void Widget::SetDimensions(int width, int height) {
   FitCollider();
   MarkAsChanged();
   engine::NotifyAll("Widget.onDimensionsChanged", onDimensionsChanged);
-  TellChange();
+  NotifyChange();
 }
 
-void Widget::TellChange() {
+void Widget::NotifyChange() {
   if (onChange) engine::NotifyAll([this] { return "Widget.onChange of " + ObjectName(); }, onChange);
 }
 
@@ -47,7 +47,7 @@ void Widget::SetPivot(Pivot pivot) {
   pivot_ = pivot;
   FitCollider();
   MarkAsChanged();
-  TellChange();
+  NotifyChange();
 }
 
 Vector4 Widget::Sides() const {

@@ -104,7 +104,7 @@ class Widget : public Area {
   void OnEnable() override;
   bool IsOwnShown() const override { return isRendering_; }
   void Occupy(const Vector4& sides) override;
-  void TellChange();
+  void NotifyChange();
   // Sets a field that changes the widget's appearance.
   template <class Value>
   void Show(Value& member, const Value& value) {

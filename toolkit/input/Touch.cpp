@@ -39,7 +39,7 @@ void Tell(const Ref<SceneObject>& object, std::string_view method, const engine:
   if (SceneObject* receiver = object.Get()) receiver->Send(method, argument);
 }
 
-void TellDrag(const Touch& touch, std::string_view method) {
+void NotifyDrag(const Touch& touch, std::string_view method) {
   Tell(touch.pressed, method);
   if (touch.dragged != touch.pressed) Tell(touch.dragged, method);
 }
@@ -86,7 +86,7 @@ void Move(const std::shared_ptr<Touch>& touch, const Finger& finger) {
   const float distance = glm::distance(touch->start, touch->position) * unitsPerPixel;
   if (!touch->isDragging && distance > touch->dragDistance) {
     touch->isDragging = true;
-    TellDrag(*touch, "OnDragStart");
+    NotifyDrag(*touch, "OnDragStart");
   }
   if (touch->isDragging) Tell(touch->dragged, "OnDrag", touch->delta * unitsPerPixel);
 }
@@ -98,7 +98,7 @@ void End(const std::shared_ptr<Touch>& touch, bool isLifted) {
   const bool isClick = isLifted && object && touch->canClick && !touch->isDragging && TakesTouches(*object) &&
                        HitTest(touch->position).object == object.Get();
   Tell(object, "OnPress", false);
-  if (touch->isDragging) TellDrag(*touch, "OnDragEnd");
+  if (touch->isDragging) NotifyDrag(*touch, "OnDragEnd");
   Tell(touch->dragged, "OnHold", false);
   if (isClick && object && object->IsActiveInHierarchy()) Tell(object, "OnClick");
 }

@@ -19,7 +19,7 @@ void MultiSlicedSpriteRuntimeInfo::SetFlip(toolkit::Flip flip) {
   mFlip = flip;
 }
 
-void MultiSlicedSpriteRuntimeInfo::TellChange() {
+void MultiSlicedSpriteRuntimeInfo::NotifyChange() {
   InvalidateFillCache();
   engine::NotifyAll("MultiSlicedSpriteRuntimeInfo.onChange", onChange);
 }
@@ -59,7 +59,7 @@ void MultiSlicedSpriteRuntimeInfo::SetDimensions(float w, float h) {
   if (!slicedData->spriteData) return log::Error("MultiSlicedSpriteRuntimeInfo.SetDimensions > no spriteData!");
   SetDimension(w, Direction::Column);
   SetDimension(h, Direction::Row);
-  TellChange();
+  NotifyChange();
 }
 
 void MultiSlicedSpriteRuntimeInfo::SetDimension(float val, Direction direction) {
@@ -183,7 +183,7 @@ void MultiSlicedSpriteRuntimeInfo::SetMultiSliceSize(Direction direction, int in
     }
     sizes[sliceIndex] = value - deficit;
   }
-  TellChange();
+  NotifyChange();
 }
 
 void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, int index, float value) {
@@ -206,7 +206,7 @@ void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, 
   const float both = sizes[after - 2] + sizes[after];
   sizes[after - 2] = std::clamp(sizes[after - 2] + value, 0.0f, std::max(both, 0.0f));
   sizes[after] = both - sizes[after - 2];
-  TellChange();
+  NotifyChange();
 }
 
 void MultiSlicedSpriteRuntimeInfo::AdjustMultiSliceSizeInPixels(Direction direction, int index, float pixels) {
@@ -222,7 +222,7 @@ void MultiSlicedSpriteRuntimeInfo::ResetAdvancedSliceSizes() {
     sizes.clear();
     for (std::size_t i = 0; i + 1 < slices.size(); ++i) sizes.push_back(slices[i + 1].startPos - slices[i].startPos);
   }
-  TellChange();
+  NotifyChange();
 }
 
 }  // namespace Hux::UI

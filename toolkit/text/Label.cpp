@@ -155,7 +155,7 @@ void Label::Renew() {
   MarkAsChanged();
   if (!isSetUp_) return;
   if (TakesSizeOfText()) Process();
-  TellChange();  // the size of the text may have changed, even if the label's has not
+  NotifyChange();  // the size of the text may have changed, even if the label's has not
 }
 
 void Label::SetDimensions(int width, int height) {
