@@ -161,7 +161,7 @@ Animator::Bound& Animator::Bind(AnimationClip& clip) {
   Bound bound{&clip, ClipTracks(Owner(), clip), {}};
   for (ClipTracks::Joint& joint : bound.tracks.joints) {
     const auto moved = std::ranges::find(moved_, joint.object, &Moved::object);
-    bound.places.push_back(static_cast<std::size_t>(moved - moved_.begin()));
+    bound.movedIndices.push_back(static_cast<std::size_t>(moved - moved_.begin()));
     if (moved != moved_.end()) {
       joint.angles = ToEuler(moved->rest.rotation);
     } else {
@@ -185,8 +185,8 @@ void Animator::Pose() {
     if (moved.object) (share < 1 ? Mix(moved.from, due, share) : due).Give(*moved.object);
   };
   for (Moved& moved : moved_) moved.isDue = false;
-  for (std::size_t i = 0; i < bound.places.size(); ++i) {
-    Moved& moved = moved_[bound.places[i]];
+  for (std::size_t i = 0; i < bound.movedIndices.size(); ++i) {
+    Moved& moved = moved_[bound.movedIndices[i]];
     moved.isDue = true;
     place(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }

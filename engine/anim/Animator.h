@@ -60,7 +60,7 @@ class Animator : public Animated {
   struct Bound {
     Held<AnimationClip> clip;
     ClipTracks tracks;
-    std::vector<std::size_t> places;  // indices of its joints in `moved_`
+    std::vector<std::size_t> movedIndices;  // indices of its joints in `moved_`
   };
 
   void Move(float seconds) override;

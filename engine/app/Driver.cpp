@@ -106,7 +106,7 @@ class ScriptPlayer : public Driver {
       std::this_thread::sleep_until(next);
       const auto target = findTarget ? findTarget(name) : std::nullopt;
       last = std::exchange(place, target && target->isFree ? std::optional(target->at) : std::nullopt);
-      if (target && !target->isFree && !target->isWidget) BringToMiddle(target->at);
+      if (target && !target->isFree && !target->isWidget) BringToCenter(target->at);
       return place && last && glm::distance(*last, *place) < kStill;
     });
     return *place;
@@ -126,7 +126,7 @@ class ScriptPlayer : public Driver {
   static constexpr float kStill = 2;  // pixels per frame; slower targets count as still, because armies keep walking
 
   static Vector2 ScreenSize() { return {screen::Width(), screen::Height()}; }
-  void BringToMiddle(Vector2 at) {
+  void BringToCenter(Vector2 at) {
     const Vector2 size = ScreenSize();
     const Vector2 from = size * Vector2(0.5f, 0.67f);
     Drag(from, glm::clamp(from + size / 2.0f - at, size * 0.25f, size * 0.75f), 20);

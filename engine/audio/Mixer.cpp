@@ -72,8 +72,8 @@ void Mixer::FadeGroups(const std::map<std::string, float, std::less<>>& volumes,
   const float steps = std::max(1.0f, seconds * kRate);
   for (auto& [name, group] : groups_) {
     const auto newVolume = volumes.find(name);
-    group.wanted = newVolume == volumes.end() ? 1 : std::max(0.0f, newVolume->second);
-    group.change = (group.wanted - group.volume) / steps;
+    group.targetVolume = newVolume == volumes.end() ? 1 : std::max(0.0f, newVolume->second);
+    group.change = (group.targetVolume - group.volume) / steps;
   }
 }
 
@@ -97,7 +97,7 @@ void Mixer::Clear() {
 
 void Mixer::Group::Move(std::size_t steps) {
   const float next = volume + change * static_cast<float>(steps);
-  volume = change > 0 ? std::min(next, wanted) : std::max(next, wanted);
+  volume = change > 0 ? std::min(next, targetVolume) : std::max(next, targetVolume);
 }
 
 const Mixer::Voice* Mixer::Find(VoiceId voice) const {

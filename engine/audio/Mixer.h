@@ -47,7 +47,7 @@ class Mixer {
  private:
   struct Group {
     float volume = 1;
-    float wanted = 1;
+    float targetVolume = 1;
     float change = 0;  // per step
     void Move(std::size_t steps);
   };

@@ -19,14 +19,14 @@ constexpr std::size_t kMaxAtOnce = 128;
 
 // Names are interned, so equal ones have the same address.
 bool HasRepeated(std::span<const Json::Member> members) {
-  std::uint8_t places[kMaxAtOnce * 2] = {};  // hash table by address: the member's index plus 1; 0: free
+  std::uint8_t slots[kMaxAtOnce * 2] = {};  // hash table by address: the member's index plus 1; 0: free
   for (std::uint8_t i = 0; i < members.size(); ++i) {
     const char* name = members[i].name.data();
-    std::size_t at = reinterpret_cast<std::uintptr_t>(name) / 16 % std::size(places);
-    for (; places[at] != 0; at = (at + 1) % std::size(places)) {
-      if (members[places[at] - 1].name.data() == name) return true;
+    std::size_t at = reinterpret_cast<std::uintptr_t>(name) / 16 % std::size(slots);
+    for (; slots[at] != 0; at = (at + 1) % std::size(slots)) {
+      if (members[slots[at] - 1].name.data() == name) return true;
     }
-    places[at] = i + 1;
+    slots[at] = i + 1;
   }
   return false;
 }
@@ -67,44 +67,44 @@ class Json::NameIndex {
  public:
   static constexpr std::size_t kFew = 12;  // up to this many members, a linear search is as fast
 
-  explicit NameIndex(std::span<const Member> members) : places_(std::bit_ceil(members.size() * 4)) {
+  explicit NameIndex(std::span<const Member> members) : slots_(std::bit_ceil(members.size() * 4)) {
     for (std::size_t i = 0; i < members.size(); ++i) Add(members, i);
   }
-  bool HasRoomFor(std::size_t count) const { return count * 2 <= places_.size(); }
+  bool HasRoomFor(std::size_t count) const { return count * 2 <= slots_.size(); }
   void Add(std::span<const Member> members, std::size_t index) {
-    std::uint32_t& slot = Place(members, members[index].name);
+    std::uint32_t& slot = SlotOf(members, members[index].name);
     hasRepeated_ |= slot != 0;
     slot = static_cast<std::uint32_t>(index + 1);
   }
   // Call this before the member is removed and later ones move up.
   void Remove(std::span<const Member> members, std::size_t index) {
-    const std::size_t last = places_.size() - 1;
-    std::size_t gap = static_cast<std::size_t>(&Place(members, members[index].name) - places_.data());
-    for (std::size_t at = (gap + 1) & last; places_[at] != 0; at = (at + 1) & last) {
-      const std::size_t idealSlot = std::hash<std::string_view>()(members[places_[at] - 1].name);
+    const std::size_t last = slots_.size() - 1;
+    std::size_t gap = static_cast<std::size_t>(&SlotOf(members, members[index].name) - slots_.data());
+    for (std::size_t at = (gap + 1) & last; slots_[at] != 0; at = (at + 1) & last) {
+      const std::size_t idealSlot = std::hash<std::string_view>()(members[slots_[at] - 1].name);
       if (((at - idealSlot) & last) < ((at - gap) & last)) continue;  // it would not be found in the gap
-      places_[gap] = places_[at];
+      slots_[gap] = slots_[at];
       gap = at;
     }
-    places_[gap] = 0;
+    slots_[gap] = 0;
     if (index + 1 == members.size()) return;
     const auto removed = static_cast<std::uint32_t>(index + 1);
-    for (std::uint32_t& other : places_) other -= other > removed;
+    for (std::uint32_t& other : slots_) other -= other > removed;
   }
   bool HasRepeated() const { return hasRepeated_; }
   std::size_t Find(std::span<const Member> members, std::string_view name) {  // if absent, beyond all members
-    return std::size_t{Place(members, name)} - 1;
+    return std::size_t{SlotOf(members, name)} - 1;
   }
 
  private:
-  std::uint32_t& Place(std::span<const Member> members, std::string_view name) {
+  std::uint32_t& SlotOf(std::span<const Member> members, std::string_view name) {
     for (std::size_t at = std::hash<std::string_view>()(name);; ++at) {
-      std::uint32_t& slot = places_[at & (places_.size() - 1)];
+      std::uint32_t& slot = slots_[at & (slots_.size() - 1)];
       if (slot == 0 || members[slot - 1].name == name) return slot;
     }
   }
 
-  std::vector<std::uint32_t> places_;
+  std::vector<std::uint32_t> slots_;
   bool hasRepeated_ = false;
 };
 
@@ -277,7 +277,7 @@ const Json& Json::operator[](std::size_t index) const& {
   return index < items.size() ? items[index] : kNull;
 }
 
-std::size_t Json::Place(std::string_view name) const {
+std::size_t Json::IndexOf(std::string_view name) const {
   if (!IsTable()) return 0;
   Row<Member>& table = GetRow<Member>();
   if (table.size > NameIndex::kFew) return table.Index().Find(Members(), name);
@@ -285,11 +285,11 @@ std::size_t Json::Place(std::string_view name) const {
 }
 
 const Json& Json::operator[](std::string_view name) const& {
-  const auto index = Place(name);
+  const auto index = IndexOf(name);
   return index < Members().size() ? Members()[index].value : kNull;
 }
 
-bool Json::Has(std::string_view name) const { return Place(name) < Members().size(); }
+bool Json::Has(std::string_view name) const { return IndexOf(name) < Members().size(); }
 
 template <class Item>
 Json::Row<Item>& Json::RowToChange() {
@@ -302,7 +302,7 @@ Json::Row<Item>& Json::RowToChange() {
 
 void Json::Set(std::string_view name, Json value) {
   Row<Member>& table = RowToChange<Member>();
-  if (const auto memberIndex = Place(name); memberIndex < table.size) {
+  if (const auto memberIndex = IndexOf(name); memberIndex < table.size) {
     table.items[memberIndex].value = std::move(value);
     return;
   }
@@ -326,7 +326,7 @@ void Json::Set(std::size_t index, Json value) {
 void Json::Append(Json value) { RowToChange<Json>().Add(std::move(value)); }
 
 void Json::Remove(std::string_view name) {
-  const auto memberIndex = Place(name);
+  const auto memberIndex = IndexOf(name);
   if (memberIndex >= Members().size()) return;
   Row<Member>& table = RowToChange<Member>();
   if (NameIndex* index = table.index) index->Remove(table.Items(), memberIndex);

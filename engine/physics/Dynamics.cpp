@@ -57,12 +57,12 @@ bool IsInTheWay(const Collider& collider) {
 bool Rigidbody::Body::FollowObject(const SceneObject& object) {
   const std::uint32_t now = object.PlacementVersion();
   if (std::exchange(placement, now) == now) return false;
-  body.setCenterOfMassTransform(PlaceOf(object) * middle);
+  body.setCenterOfMassTransform(PlaceOf(object) * centerOfMass);
   return true;
 }
 
 void Rigidbody::Body::MoveObject(SceneObject& object) {
-  const btTransform transform = body.getWorldTransform() * middle.inverse();
+  const btTransform transform = body.getWorldTransform() * centerOfMass.inverse();
   const btQuaternion rotation = transform.getRotation();
   object.SetPosition(FromBullet(transform.getOrigin()));
   object.SetRotation({rotation.w(), rotation.x(), rotation.y(), rotation.z()});
@@ -106,44 +106,44 @@ void Dynamics::Remove(Rigidbody& rigidbody) {
 }
 
 void Dynamics::RebuildShape(Rigidbody& rigidbody) {
-  Rigidbody::Body& own = *rigidbody.body_;
+  Rigidbody::Body& state = *rigidbody.body_;
   const SceneObject& object = rigidbody.Owner();
-  own.tree = object.TreeVersion();
-  if (own.body.isInWorld()) world_.removeRigidBody(&own.body);
-  while (own.all.getNumChildShapes()) own.all.removeChildShapeByIndex(0);
-  own.parts.clear();
+  state.tree = object.TreeVersion();
+  if (state.body.isInWorld()) world_.removeRigidBody(&state.body);
+  while (state.all.getNumChildShapes()) state.all.removeChildShapeByIndex(0);
+  state.parts.clear();
 
   std::vector<Collider*> colliders;
   object.GetAllInChildren(colliders);
   const btTransform seenFromObject = PlaceOf(object).inverse();
   std::vector<btTransform> transforms;
-  btVector3 middle(0, 0, 0);
+  btVector3 center(0, 0, 0);
   for (const Collider* collider : colliders) {
     if (collider->isTrigger || !collider->IsActiveAndEnabled()) continue;
     btTransform transform;
-    own.parts.push_back(ShapeOf(*collider, transform));
+    state.parts.push_back(ShapeOf(*collider, transform));
     transforms.push_back(seenFromObject * transform);
-    middle += transforms.back().getOrigin();
+    center += transforms.back().getOrigin();
   }
-  btCollisionShape* form = &own.all;
+  btCollisionShape* form = &state.all;
   if (transforms.size() == 1) {
-    form = own.parts.front().get();
-    own.middle = transforms.front();
+    form = state.parts.front().get();
+    state.centerOfMass = transforms.front();
   } else if (!transforms.empty()) {
-    own.middle = btTransform(btQuaternion::getIdentity(), middle / static_cast<float>(transforms.size()));
+    state.centerOfMass = btTransform(btQuaternion::getIdentity(), center / static_cast<float>(transforms.size()));
     for (std::size_t i = 0; i < transforms.size(); ++i) {
-      own.all.addChildShape(own.middle.inverse() * transforms[i], own.parts[i].get());
+      state.all.addChildShape(state.centerOfMass.inverse() * transforms[i], state.parts[i].get());
     }
   }
-  own.body.setCollisionShape(form);
+  state.body.setCollisionShape(form);
   if (!transforms.empty()) {  // a body without a shape keeps its inertia
     btVector3 inertia;
     form->calculateLocalInertia(rigidbody.mass, inertia);
-    own.body.setMassProps(rigidbody.mass, inertia);
+    state.body.setMassProps(rigidbody.mass, inertia);
   }
-  own.body.setCenterOfMassTransform(PlaceOf(object) * own.middle);
-  own.placement = object.PlacementVersion();
-  world_.addRigidBody(&own.body);
+  state.body.setCenterOfMassTransform(PlaceOf(object) * state.centerOfMass);
+  state.placement = object.PlacementVersion();
+  world_.addRigidBody(&state.body);
 }
 
 void Dynamics::Step() {
@@ -151,18 +151,18 @@ void Dynamics::Step() {
   ++step_;
   btVector3 low(BT_LARGE_FLOAT, BT_LARGE_FLOAT, BT_LARGE_FLOAT), high = -low;
   for (Rigidbody* rigidbody : bodies_) {
-    Rigidbody::Body& own = *rigidbody->body_;
-    if (own.tree != rigidbody->Owner().TreeVersion()) RebuildShape(*rigidbody);
-    if (own.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&own.body);
-    if (!own.body.isActive()) continue;
-    const auto left = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };
+    Rigidbody::Body& state = *rigidbody->body_;
+    if (state.tree != rigidbody->Owner().TreeVersion()) RebuildShape(*rigidbody);
+    if (state.FollowObject(rigidbody->Owner())) world_.updateSingleAabb(&state.body);
+    if (!state.body.isActive()) continue;
+    const auto dragFactor = [](float drag) { return std::max(1 - drag * kPhysicsStep, 0.0f); };
     const btVector3 fall(0, rigidbody->useGravity ? -9.81f * kPhysicsStep : 0, 0);
-    own.body.setLinearVelocity((own.body.getLinearVelocity() + fall) * left(rigidbody->drag));
-    own.body.setAngularVelocity(own.body.getAngularVelocity() * left(rigidbody->angularDrag));
-    btVector3 ownLow, ownHigh;
-    own.body.getAabb(ownLow, ownHigh);
-    low.setMin(ownLow);
-    high.setMax(ownHigh);
+    state.body.setLinearVelocity((state.body.getLinearVelocity() + fall) * dragFactor(rigidbody->drag));
+    state.body.setAngularVelocity(state.body.getAngularVelocity() * dragFactor(rigidbody->angularDrag));
+    btVector3 bodyLow, bodyHigh;
+    state.body.getAabb(bodyLow, bodyHigh);
+    low.setMin(bodyLow);
+    high.setMax(bodyHigh);
   }
   const Vector3 from = FromBullet(low);
   const Vector3 to = FromBullet(high);

@@ -22,8 +22,8 @@ struct Rigidbody::Body {
   void MoveObject(SceneObject& object);
 
   std::vector<std::unique_ptr<btCollisionShape>> parts;
-  btCompoundShape all;                              // combines the parts, if there are several
-  btTransform middle = btTransform::getIdentity();  // center of mass, relative to the object
+  btCompoundShape all;                                    // combines the parts, if there are several
+  btTransform centerOfMass = btTransform::getIdentity();  // center of mass, relative to the object
   btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
   std::uint32_t placement = 0;  // the object's PlacementVersion when the body last matched the object
   std::uint32_t tree = 0;       // the object's TreeVersion when the shape was built

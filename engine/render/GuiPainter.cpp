@@ -42,25 +42,25 @@ Mesh* MakeLaidOut() {
 // Creates one submesh per command.
 void Fill(Mesh& mesh, const ImDrawList& list) {
   std::vector<Vector3> points;
-  std::vector<Vector2> places;
+  std::vector<Vector2> uvs;
   std::vector<Color> colors;
   for (const ImDrawVert& vertex : list.VtxBuffer) {
     points.emplace_back(vertex.pos.x, vertex.pos.y, 0);
-    places.emplace_back(vertex.uv.x, vertex.uv.y);
+    uvs.emplace_back(vertex.uv.x, vertex.uv.y);
     colors.push_back(ToColor(vertex.col));
   }
   mesh.Clear();
   mesh.SetVertices(points);
-  mesh.SetUv(places);
+  mesh.SetUv(uvs);
   mesh.SetColors(colors);
   mesh.SetSubmeshCount(list.CmdBuffer.Size);
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   for (int i = 0; i < list.CmdBuffer.Size; ++i) {
     const ImDrawCmd& command = list.CmdBuffer[i];
-    const std::span chosen(list.IdxBuffer.Data + command.IdxOffset, command.ElemCount);
-    corners.assign(chosen.begin(), chosen.end());
-    for (std::uint32_t& corner : corners) corner += command.VtxOffset;
-    mesh.SetTriangles(corners, i);
+    const std::span commandIndices(list.IdxBuffer.Data + command.IdxOffset, command.ElemCount);
+    indices.assign(commandIndices.begin(), commandIndices.end());
+    for (std::uint32_t& index : indices) index += command.VtxOffset;
+    mesh.SetTriangles(indices, i);
   }
 }
 

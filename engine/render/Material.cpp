@@ -60,7 +60,7 @@ Material::Material(const Material& other)
 
 void Material::SetShader(Shader* shader) {
   shader_ = shader;
-  chosen_.isKnown = false;
+  cachedChoice_.isKnown = false;
 }
 
 const PropertyBlock& Material::BlockWith(Property property) const {
@@ -92,7 +92,7 @@ void Material::SetTextureOffset(Property texture, Vector2 offset) {
 void Material::CopyPropertiesFrom(const Material& other) {
   properties_ = other.properties_;
   keywords_ = other.keywords_;
-  chosen_.isKnown = false;
+  cachedChoice_.isKnown = false;
 }
 
 std::string Material::GetTag(const std::string& tag) const {
@@ -104,10 +104,11 @@ int Material::RenderQueue() const { return queue_ >= 0 || !shader_ ? queue_ : sh
 
 std::uint64_t Material::Choice() const {
   const Keywords& global = render::GlobalKeywords();
-  if (!chosen_.isKnown || chosen_.own != keywords_.Version() || chosen_.global != global.Version()) {
-    chosen_ = {shader_->Choice(keywords_) | shader_->Choice(global), keywords_.Version(), global.Version(), true};
+  if (!cachedChoice_.isKnown || cachedChoice_.ownVersion != keywords_.Version() ||
+      cachedChoice_.globalVersion != global.Version()) {
+    cachedChoice_ = {shader_->Choice(keywords_) | shader_->Choice(global), keywords_.Version(), global.Version(), true};
   }
-  return chosen_.choice;
+  return cachedChoice_.choice;
 }
 
 }  // namespace engine

@@ -30,13 +30,13 @@ const PropertyBlock& NoShadows() {
 }
 
 // Gives the bound mesh one matrix per instance, at the locations named in content/shaders/Common.glsl.
-void BindTransforms(std::span<const Matrix> places) {
+void BindTransforms(std::span<const Matrix> transforms) {
   constexpr GLuint kFirst = 5;
   static auto& buffer = *new gl::Handle(gl::Handle::Kind::Buffer);
   if (!buffer) buffer.Make();
   glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(places.size_bytes()), places.data(), GL_STREAM_DRAW);
-  counted.bytes += static_cast<std::int64_t>(places.size_bytes());
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(transforms.size_bytes()), transforms.data(), GL_STREAM_DRAW);
+  counted.bytes += static_cast<std::int64_t>(transforms.size_bytes());
   for (GLuint column = 0; column < 4; ++column) {
     glVertexAttribPointer(kFirst + column, 4, GL_FLOAT, GL_FALSE, sizeof(Matrix),
                           reinterpret_cast<void*>(column * sizeof(Vector4)));

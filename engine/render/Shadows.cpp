@@ -66,9 +66,9 @@ struct SunView {
   // Makes the map cover what is seen. The map moves by whole pixels, as the edges of shadows would otherwise flicker
   // when the camera moves. It covers a little more than needed, so that it can be reused for a while.
   void Follow(const Sphere& visible, const Quaternion& rotation) {
-    constexpr float kSameWay = 0.99996f;  // the cosine of half a degree
+    constexpr float kSameDirection = 0.99996f;  // the cosine of half a degree
     const Vector3 direction = rotation * Vector3(0, 0, 1);
-    if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameWay) return;
+    if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameDirection) return;
     ball = {visible.center, std::exp2(std::ceil(std::log2(visible.radius * 1.1f) * 4) / 4)};
     sun = direction;
     drawn = 0;
@@ -98,17 +98,17 @@ struct SunView {
 };
 
 // Shadow maps, side by side in a texture: first the near one, then the one for everything. `still` contains only still
-// objects, `whole` also moving ones.
+// objects, `complete` also moving ones.
 struct Maps {
   std::array<SunView, 2> views;
   Held<DepthTexture> still = MakeAsset<DepthTexture>(kPixels, kPixels);
-  Held<DepthTexture> whole = MakeAsset<DepthTexture>(kPixels, kPixels);
+  Held<DepthTexture> complete = MakeAsset<DepthTexture>(kPixels, kPixels);
 
   std::span<SunView> Begin(int count) {
-    for (const auto& map : {still, whole}) map->Resize(count * kPixels, kPixels);
+    for (const auto& map : {still, complete}) map->Resize(count * kPixels, kPixels);
     for (SunView& view : views) {
       if (!still->IsCreated()) view.drawn = 0;
-      if (!whole->IsCreated()) view.isCopied = false;
+      if (!complete->IsCreated()) view.isCopied = false;
     }
     return std::span(views).last(static_cast<std::size_t>(count));
   }
@@ -122,9 +122,9 @@ struct Maps {
   }
   void DrawMoving(SunView& view, const Rect& part, bool hasMovers) {
     if (view.isCopied && !hasMovers) return;
-    whole->CopyFrom(*still, part);
+    complete->CopyFrom(*still, part);
     view.isCopied = !hasMovers;
-    if (hasMovers && whole->BeginPart(part)) view.Draw(DrawList::Moving);
+    if (hasMovers && complete->BeginPart(part)) view.Draw(DrawList::Moving);
   }
 };
 
@@ -176,7 +176,7 @@ void DrawShadows(const Camera& camera) {
       sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   GlobalKeywords().Set("SOFT_SHADOWS", areSoft);
   const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
-  ViewValues().SetTexture(map, hasMovers ? maps.whole : maps.still);
+  ViewValues().SetTexture(map, hasMovers ? maps.complete : maps.still);
   ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
   const std::uint64_t drawnHash = views.front().drawn + views.back().drawn * 3;

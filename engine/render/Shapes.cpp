@@ -18,7 +18,7 @@ class Builder {
     uv_.push_back(uv);
     return static_cast<std::uint32_t>(vertices_.size() - 1);
   }
-  void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { corners_.insert(corners_.end(), {a, b, c}); }
+  void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) { indices_.insert(indices_.end(), {a, b, c}); }
   // The corners are, as seen from the front: bottom left, top left, top right, bottom right.
   void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     AddTriangle(a, b, d);
@@ -38,13 +38,13 @@ class Builder {
     mesh.SetVertices(vertices_);
     mesh.SetNormals(normals_);
     mesh.SetUv(uv_);
-    mesh.SetTriangles(corners_);
+    mesh.SetTriangles(indices_);
   }
 
  private:
   std::vector<Vector3> vertices_, normals_;
   std::vector<Vector2> uv_;
-  std::vector<std::uint32_t> corners_;
+  std::vector<std::uint32_t> indices_;
 };
 
 }  // namespace

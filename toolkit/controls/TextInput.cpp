@@ -181,11 +181,11 @@ void TextInput::Mark(Ref<Widget>& mark, const char* name, float from, float to, 
   const Vector4 sides = label->Sides();
   const float height = static_cast<float>(label->FontSize()) * 1.25f;
   const float start = TextStart();
-  const float middle = glm::mix(sides.y + height / 2, sides.w - height / 2, label->PivotOffset().y);
+  const float centerY = glm::mix(sides.y + height / 2, sides.w - height / 2, label->PivotOffset().y);
   mark->SetRendering(true);
   mark->SetColor(color);
   mark->SetDimensions(static_cast<int>(std::lrint(to - from)), static_cast<int>(height));
-  mark->Owner().SetPosition(label->Owner().ToWorld({start + (from + to) / 2, middle, 0}));
+  mark->Owner().SetPosition(label->Owner().ToWorld({start + (from + to) / 2, centerY, 0}));
 }
 
 }  // namespace toolkit

@@ -41,7 +41,7 @@ void PanelTree::Visit(const SceneObject& object, Panel* panel, Area* around) {
     if (!holder) holder = widget;
     widget->SetAround(around);
     widget->FindParentTargets();
-    if (widget->panel_ != panel) widget->seen_ = {};
+    if (widget->panel_ != panel) widget->snapshot_ = {};
     widget->panel_ = panel;
     panel->widgets_.push_back(widget);
     members_.push_back({widget, widget, around});

@@ -140,7 +140,7 @@ class Widget : public Area {
   };
 
   // The widget's state when its panel last updated it.
-  struct Seen {
+  struct Snapshot {
     engine::Matrix place{0};                          // in the panel's space
     std::uint32_t placement = 0, panelPlacement = 0;  // the versions for which `place` is valid
     float alpha = 0;
@@ -149,7 +149,7 @@ class Widget : public Area {
     Vector4 room{0};    // the area that it may cover without the batches being rebuilt
     int batch = -1;
   };
-  Seen seen_;
+  Snapshot snapshot_;
   bool isMoved_ = false;
   bool isChanged_ = true;
 };

@@ -142,8 +142,8 @@ Vector2 Touch::PlaceIn(const SceneObject& object) const {
   if (!eye) return position;
   const engine::Ray ray = eye->ScreenToRay(position);
   const Vector3 from = object.ToLocal(ray.origin);
-  const Vector3 way = object.ToLocal(ray.origin + ray.direction) - from;
-  return Vector2(way.z == 0 ? from : from - way * (from.z / way.z));
+  const Vector3 direction = object.ToLocal(ray.origin + ray.direction) - from;
+  return Vector2(direction.z == 0 ? from : from - direction * (from.z / direction.z));
 }
 
 const std::shared_ptr<Touch>& CurrentTouch() { return current; }

@@ -26,9 +26,9 @@ struct Clicks : Component {
 REGISTER_CLASS(Clicks, Component);
 
 struct Drags : Clicks {
-  Vector2 way{0};
+  Vector2 dragged{0};
   void OnDragStart() { Note(*this, "("); }
-  void OnDrag(Vector2 delta) { way += delta; }
+  void OnDrag(Vector2 delta) { dragged += delta; }
   void OnDragEnd() { Note(*this, ")"); }
   void OnScroll(float notches) { Note(*this, fmt::format("~{:.0f}", notches)); }
   static void describe(auto& type) {
@@ -117,7 +117,7 @@ TEST_F(TouchTest, DragMovesTheNearestDraggableObjectAndDoesNotClick) {
   MakeTouched("Row", {0, 0}, {300, 50}, &list->Owner());
   MakeTouched("Alone", {400, 0}, {100, 100});
   EXPECT_EQ(Drag({0, 0}, {0, 100}), "Row+ List( Row- List)");
-  EXPECT_NEAR(list->way.y, 100, 11) << "only the drag threshold may be lost";
+  EXPECT_NEAR(list->dragged.y, 100, 11) << "only the drag threshold may be lost";
   EXPECT_EQ(Drag({0, 0}, {0, 6}), "Row+ Row- Row!") << "a small movement must still be a tap";
   EXPECT_EQ(Drag({0, 100}, {0, 130}), "List+ List( List- List)");
   EXPECT_EQ(Drag({400, 0}, {420, 0}), "Alone+ Alone- Alone!") << "a tap may move further where nothing can be dragged";
@@ -126,10 +126,10 @@ TEST_F(TouchTest, DragMovesTheNearestDraggableObjectAndDoesNotClick) {
   game.Wheel(-2, PixelAt({0, 0}));
   EXPECT_EQ(told, "List~-2");
 
-  list->way = Vector2(0);
+  list->dragged = Vector2(0);
   game.Resize(kWidth * 2, kHeight * 2);
   game.Drag({kWidth, kHeight}, {kWidth, kHeight + 200}, 1);
-  EXPECT_EQ(list->way.y, 100) << "a drag must be reported in units, not in pixels";
+  EXPECT_EQ(list->dragged.y, 100) << "a drag must be reported in units, not in pixels";
 }
 
 TEST_F(TouchTest, ObjectsReactOnlyToTheirFirstFinger) {
@@ -147,7 +147,7 @@ TEST_F(TouchTest, ObjectsReactOnlyToTheirFirstFinger) {
   game.Move(a + Vector2(0, 50), 0);
   game.Move(b + Vector2(0, 50), 1);
   game.Frames(1);
-  EXPECT_EQ(list->way.y, 50) << "two fingers must not scroll twice as far";
+  EXPECT_EQ(list->dragged.y, 50) << "two fingers must not scroll twice as far";
   for (const int finger : {0, 1, 2}) game.Release(b, finger);
   game.Frames(1);
   EXPECT_EQ(told, "List( A- List) B-");

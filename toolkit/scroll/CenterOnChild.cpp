@@ -40,7 +40,7 @@ std::vector<SceneObject*> CenterOnChild::GetCenterOnItems() const {
 }
 
 // Returns the vector from the object to the center of the panel's region, in the panel's space.
-static Vector2 WayToMiddle(const Panel& panel, const SceneObject& object) {
+static Vector2 OffsetToCenter(const Panel& panel, const SceneObject& object) {
   return Vector2(panel.FinalClipRegion()) - Vector2(panel.Owner().ToLocal(object.Position()));
 }
 
@@ -63,9 +63,9 @@ void CenterOnChild::Recenter() {
   const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
   const std::vector<SceneObject*> items = GetCenterOnItems();
   if (!panel || items.empty()) return;
-  const Vector2 ahead = scrollView_->WayAhead();
+  const Vector2 ahead = scrollView_->DistanceAhead();
   CenterOn(*std::ranges::min_element(items, {}, [&](const SceneObject* item) {
-    const Vector2 offset = WayToMiddle(*panel, *item) - ahead;
+    const Vector2 offset = OffsetToCenter(*panel, *item) - ahead;
     return glm::dot(offset, offset);
   }));
 }
@@ -73,7 +73,7 @@ void CenterOnChild::Recenter() {
 void CenterOnChild::CenterOn(SceneObject* target) {
   const Panel* panel = scrollView_ ? scrollView_->GetPanel() : nullptr;
   if (!panel || !target) return;
-  Vector2 offset = WayToMiddle(*panel, *target);
+  Vector2 offset = OffsetToCenter(*panel, *target);
   for (int axis = 0; axis < 2; ++axis) {
     if (!scrollView_->MovesAlong(axis)) offset[axis] = 0;
   }

@@ -18,7 +18,7 @@ SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float
   spring->strength = strength;
   spring->onFinished = {};
   spring->SetEnabled(true);
-  if (auto* view = panel.Get<ScrollView>()) view->GiveWay();
+  if (auto* view = panel.Get<ScrollView>()) view->YieldToSpring();
   return spring;
 }
 

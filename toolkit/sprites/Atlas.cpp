@@ -41,15 +41,15 @@ void Atlas::Unlink() {
 
 const SpriteRecord* Atlas::Find(const std::string& name) const {
   if (replacement) return replacement->Find(name);
-  const auto* place = engine::FindByKey(places_, name);
-  return place ? &sprites_[*place] : nullptr;
+  const auto* index = engine::FindByKey(indices_, name);
+  return index ? &sprites_[*index] : nullptr;
 }
 
 void Atlas::SetSprites(std::vector<SpriteRecord> sprites) {
   Unlink();
   sprites_ = std::move(sprites);
-  places_.clear();
-  for (std::size_t i = 0; i < sprites_.size(); ++i) places_[sprites_[i].name] = i;
+  indices_.clear();
+  for (std::size_t i = 0; i < sprites_.size(); ++i) indices_[sprites_[i].name] = i;
 }
 
 Vector4 Atlas::UvOf(int x, int y, int width, int height) const {

@@ -73,8 +73,8 @@ class Atlas : public Component {
   void Unlink();
 
   std::vector<SpriteRecord> sprites_;
-  std::unordered_map<std::string, std::size_t> places_;  // by name
-  Held<Texture> texture_;                                // drawn with the default shader if there is no material
+  std::unordered_map<std::string, std::size_t> indices_;  // by name
+  Held<Texture> texture_;                                 // drawn with the default shader if there is no material
   mutable Held<Material> material_;
 };
 

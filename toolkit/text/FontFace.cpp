@@ -80,9 +80,9 @@ float FontFace::Kerning(char32_t left, char32_t right) {
   hb_buffer_guess_segment_properties(buffer);
   hb_shape(shaper_, buffer, nullptr, 0);
   unsigned count = 0;
-  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
   float width = 0;
-  for (unsigned i = 0; i < count; ++i) width += ToEms(places[i].x_advance);
+  for (unsigned i = 0; i < count; ++i) width += ToEms(positions[i].x_advance);
   hb_buffer_destroy(buffer);
   at->second = width - Advance(GlyphOf(left)) - Advance(GlyphOf(right));
   return at->second;

@@ -57,8 +57,8 @@ engine::Texture* GlyphAtlas::GetTexture() {
 }
 
 Vector4 GlyphAtlas::SolidUv() {
-  constexpr float middle = kSolid / 4.0f / kSide;
-  return {middle, middle, middle, middle};
+  constexpr float center = kSolid / 4.0f / kSide;
+  return {center, center, center, center};
 }
 
 const GlyphAtlas::Spot& GlyphAtlas::Find(FontFace& face, std::uint32_t glyph, int pixelsPerEm, bool isEmboldened,

@@ -273,20 +273,22 @@ void Label::Fill(Geometry& to) {
 
 // Adds copies of the text behind it, in the color of the effect.
 void Label::AddEffect(Geometry& text) const {
-  static constexpr std::array<std::array<float, 2>, 8> kWays{
+  static constexpr std::array<std::array<float, 2>, 8> kDirections{
       {{1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {-1, 0}, {1, 0}, {0, 1}, {0, -1}}};  // the first is the shadow
   std::size_t copies = effect_ == Effect::None ? 0 : effect_ == Effect::Shadow ? 1 : effect_ == Effect::Outline ? 4 : 8;
   if (effect_ == Effect::Outline8 && labelConfig.DisableOutlineEffects) copies = 1;
-  const std::size_t corners = text.vertices.size();
+  const std::size_t vertexCount = text.vertices.size();
   for (std::size_t copy = labelConfig.DisableShadowEffects ? 1 : 0; copy < copies; ++copy) {
-    const Vector3 offset(kWays[copy][0] * effectDistance_.x, kWays[copy][1] * effectDistance_.y, 0);
-    for (std::size_t i = 0; i < corners; ++i) {
+    const Vector3 offset(kDirections[copy][0] * effectDistance_.x, kDirections[copy][1] * effectDistance_.y, 0);
+    for (std::size_t i = 0; i < vertexCount; ++i) {
       text.vertices.push_back(text.vertices[i] + offset);
       text.uvs.push_back(text.uvs[i]);
       text.colors.push_back({effectColor_.r, effectColor_.g, effectColor_.b, effectColor_.a * text.colors[i].a});
     }
   }
-  const auto putLast = [corners](auto& values) { std::rotate(values.begin(), values.begin() + corners, values.end()); };
+  const auto putLast = [vertexCount](auto& values) {
+    std::rotate(values.begin(), values.begin() + vertexCount, values.end());
+  };
   putLast(text.vertices);
   putLast(text.uvs);
   putLast(text.colors);

@@ -25,12 +25,12 @@ TrueTypeFont* TrueTypeFont::Usual() {
 }
 
 FontFace* TrueTypeFont::Face(bool isBold) {
-  auto& own = own_[isBold];
-  if (own.isOpen) return own.face;
-  own.isOpen = true;
-  if (isBold && !files_.bold.empty()) own.face = FontFace::Open(files_.bold, files_.face);
-  if (!own.face) own.face = FontFace::Open(files_.regular, files_.face);
-  return own.face;
+  auto& entry = faces_[isBold];
+  if (entry.isOpen) return entry.face;
+  entry.isOpen = true;
+  if (isBold && !files_.bold.empty()) entry.face = FontFace::Open(files_.bold, files_.face);
+  if (!entry.face) entry.face = FontFace::Open(files_.regular, files_.face);
+  return entry.face;
 }
 
 const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {

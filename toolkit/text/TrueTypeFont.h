@@ -49,7 +49,7 @@ class TrueTypeFont : public engine::Asset {
   struct {
     FontFace* face = nullptr;
     bool isOpen = false;
-  } own_[2];                               // regular and bold
+  } faces_[2];                             // regular and bold
   std::vector<std::uint8_t> fontIndices_;  // the font that has each letter: 0 is this one, n is the nth in the chain
 };
 

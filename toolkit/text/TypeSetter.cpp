@@ -297,15 +297,15 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
 
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer_, &count);
-  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
+  const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer_, &count);
   for (unsigned i = 0; i < count; ++i) {
     const std::size_t letter = from + infos[i].cluster;
     const FontFace& face = *piece.face;
     Place({.face = piece.face,
            .number = infos[i].codepoint,
            .style = styleOf_[letter],
-           .advance = face.ToEms(places[i].x_advance)},
-          {face.ToEms(places[i].x_offset), face.ToEms(places[i].y_offset)});
+           .advance = face.ToEms(positions[i].x_advance)},
+          {face.ToEms(positions[i].x_offset), face.ToEms(positions[i].y_offset)});
     const bool isLastOfLetter = i + 1 == count || infos[i + 1].cluster != infos[i].cluster;
     if (isLastOfLetter) pen_ += spacing;
   }

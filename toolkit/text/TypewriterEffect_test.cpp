@@ -12,9 +12,9 @@ struct TypewriterTest : WidgetTest {
   std::vector<float> Seen() {
     Geometry drawn;
     label->Fill(drawn);
-    std::vector<float> places;
-    for (std::size_t i = 0; i < drawn.vertices.size(); i += 4) places.push_back(drawn.vertices[i].x);
-    return places;
+    std::vector<float> positions;
+    for (std::size_t i = 0; i < drawn.vertices.size(); i += 4) positions.push_back(drawn.vertices[i].x);
+    return positions;
   }
 
   Label* label = Make<Label>("Body", {0, 0}, {400, 100});

@@ -59,12 +59,12 @@ class Drawing {
 
   // Draws a hex. Odd rows are half a hex further east. The rim shows a property of the hex, and the middle what is on
   // it.
-  void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel middle) {
+  void Fill(HexPos pos, Pixel ground, Pixel rim, Pixel center) {
     const int left = pos.q * kHex + (pos.r & 1) * kHex / 2, bottom = pos.r * kHex;
     for (int x = 0; x < kHex; ++x) {
       for (int y = 0; y < kHex; ++y) {
         const int edge = std::min(std::min(x, kHex - 1 - x), std::min(y, kHex - 1 - y));
-        picture_.At(left + x, bottom + y) = edge == 0 ? ground : edge == 1 ? rim : edge > 3 ? middle : ground;
+        picture_.At(left + x, bottom + y) = edge == 0 ? ground : edge == 1 ? rim : edge > 3 ? center : ground;
       }
     }
   }
@@ -90,12 +90,12 @@ void Draw(const standins::Ground& world, const RulesFacade& rules, HexPos home, 
       if (seconds <= 60) ground = Lighter(ground);
       const bool isOpen = WorldUtils::CanPlaceBaseAtHex(world, 1, "", 0, pos);
       const Pixel rim = isOpen ? Lighter(Lighter(ground)) : ground;
-      Pixel middle = ground;
+      Pixel center = ground;
       if (const auto object = continent.GetObjectAt(pos)) {
-        middle = object->type == ObjectType::Attackable ? Pixel(205, 60, 50) : Pixel(245, 205, 70);
+        center = object->type == ObjectType::Attackable ? Pixel(205, 60, 50) : Pixel(245, 205, 70);
       }
-      if (pos == home || continent.GetOwnerAt(pos)) middle = {60, 90, 220};
-      drawing.Fill(pos, ground, rim, middle);
+      if (pos == home || continent.GetOwnerAt(pos)) center = {60, 90, 220};
+      drawing.Fill(pos, ground, rim, center);
     }
   }
   drawing.Save(file);
@@ -108,14 +108,14 @@ void CheckSites(const standins::Ground& world, const WorldRules& rules, const Js
   constexpr int kAway = 4;
   for (const auto& [name, site] : sites.Members()) {
     if (!rules.SSConfigs.Find(name)) report.Fault("{}: {} is missing in SSConfigs", file, name);
-    const HexPos middle = standins::ReadPlace(site["pos"]);
-    std::vector<HexPos> hexes{middle};
+    const HexPos center = standins::ReadPlace(site["pos"]);
+    std::vector<HexPos> hexes{center};
     for (const Json& post : site["posts"].Items()) hexes.push_back(standins::ReadPlace(post));
     if (hexes.size() != kPosts + 1) report.Fault("{}: {} must have {} posts", file, name, kPosts);
     for (const HexPos hex : hexes) {
       const bool isFree = WorldUtils::IsValidTierAt(world, hex) && WorldUtils::IsPlayableBiomeAt(world, hex) &&
                           !WorldUtils::IsSomethingOnTheHex(world, hex);
-      const bool isNear = hex == middle || HexUtils::GetHexDistance(hex, middle) == kAway;
+      const bool isNear = hex == center || HexUtils::GetHexDistance(hex, center) == kAway;
       if (!isFree || !isNear)
         report.Fault("{}: {} has a place at {}, which is blocked or at the wrong distance", file, name, hex.ToString());
     }
@@ -155,7 +155,7 @@ void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json&
 void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_view side, const std::string& file,
                   Report& report) {
   const char* ending = side == "Kovant" ? "_KOVANT" : "_TEHLANI";
-  for (const auto& [configId, places] : objects.Members()) {
+  for (const auto& [configId, positions] : objects.Members()) {
     const bool hasOwnKeys = side == "Kovant" && rules.GetWorldHarvestableConfig(configId);
     const std::string text = (hasOwnKeys ? "ID_NUE_Kovant_" : "ID_NUE_") + std::string(configId);
     if (Hux::Localizer::HasString(text) || Hux::Localizer::HasString(text + ending)) continue;

@@ -156,13 +156,13 @@ bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::str
 
 void CheckCampaign(std::string_view faction, Report& report) {
   const CampaignMap map(faction);
-  const CampaignNodeLocations places(map);
+  const CampaignNodeLocations locations(map);
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
       if (std::set<std::string_view> passed; LeadsTo(*node, node->id, passed)) {
         report.Fault("CampaignConfig: {}.next leads back to this battle", node->id);
       }
-      if (!places.Find(node->id)) {
+      if (!locations.Find(node->id)) {
         report.Fault("CampaignConfig: {} does not fit on the map, which shows at most two battles side by side",
                      node->id);
       }

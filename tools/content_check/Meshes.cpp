@@ -51,7 +51,7 @@ void CheckMesh(const std::string& address, Report& report) {
   for (const Limit& it : kLimits) {
     if (address.starts_with(it.address)) limit = &it;
   }
-  const std::size_t triangles = mesh->Corners().size() / 3;
+  const std::size_t triangles = mesh->Indices().size() / 3;
   if (triangles > limit->most) {
     report.Fault("meshes/{}: {} triangles, but at most {} are allowed", address, triangles, limit->most);
   }

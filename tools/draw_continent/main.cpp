@@ -66,7 +66,7 @@ class Land {
     const std::string& row = rows_[static_cast<std::size_t>(r)];
     return static_cast<std::size_t>(q) < row.size() ? row[static_cast<std::size_t>(q)] : '.';
   }
-  static Vector2 Middle(int q, int r) {
+  static Vector2 CenterOf(int q, int r) {
     return {static_cast<float>(q) + (r & 1 ? 0.25f : -0.25f), static_cast<float>(r)};
   }
 
@@ -78,7 +78,7 @@ class Land {
     const int r = static_cast<int>(std::lround(at.y));
     for (int y = r - range; y <= r + range; ++y) {
       for (int x = q - range; x <= q + range; ++x) {
-        const Vector2 offset = Middle(x, y) - at;
+        const Vector2 offset = CenterOf(x, y) - at;
         const float near = 1 - glm::dot(offset, offset) / (reach * reach);
         if (near <= 0) continue;
         all += near * near;
@@ -101,8 +101,8 @@ class Land {
         for (const auto& [nextX, nextY] : around) {
           const char next = At(nextX, nextY);
           if (next != '~' && next != '.') continue;
-          const Vector2 from = Middle(x, y);
-          const Vector2 line = Middle(nextX, nextY) - from;
+          const Vector2 from = CenterOf(x, y);
+          const Vector2 line = CenterOf(nextX, nextY) - from;
           const float share = std::clamp(glm::dot(at - from, line) / glm::dot(line, line), 0.f, 1.f);
           nearest = std::min(nearest, glm::distance(at, from + line * share));
         }
@@ -168,10 +168,10 @@ class Painting {
   // Returns the distance to a wave, in hexes; 1: none nearby. Waves are short, and scattered over the sea.
   static float ToWave(Vector2 at) {
     const Vector2 cell = glm::floor(at / Vector2(2.3f, 1.3f));
-    const Vector2 middle = (cell + 0.5f) * Vector2(2.3f, 1.3f);
+    const Vector2 center = (cell + 0.5f) * Vector2(2.3f, 1.3f);
     const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
     if (Chance(x, y, 70) < 0.55f) return 1;
-    const Vector2 offset = at - middle - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
+    const Vector2 offset = at - center - Vector2(Chance(x, y, 71) - 0.5f, Chance(x, y, 72) - 0.5f) * 0.6f;
     const float half = 0.25f + 0.35f * Chance(x, y, 73);
     const float along = std::abs(offset.x) / half;
     return along > 1 ? 1.f : std::abs(offset.y - 0.07f * std::cos(offset.x * 9)) + 0.03f * along;
@@ -224,8 +224,8 @@ class Painting {
       if (ToRiver(at) < 0.5f || land_.Share(at, 1.2f, [](char what) { return what != '.'; }) < 0.75f) continue;
       if (wood < 0.24f + 0.5f * glm::smoothstep(0.62f, 0.9f, clearing) || chance(23) > 0.25f + 1.3f * wood) {
         const bool isOpen = wood < 0.02f && rock < 0.02f;
-        const bool isByWay = std::abs(ToPath(at) - 0.75f) < 0.3f;
-        if (isOpen && isByWay && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
+        const bool isByPath = std::abs(ToPath(at) - 0.75f) < 0.3f;
+        if (isOpen && isByPath && chance(28) > 0.97f && ToRiver(at) > 1.2f) {
           Fields(at, row * 977 + column);
         } else if (wood < 0.2f && chance(24) > 0.985f) {
           Tree(at, 0.13f, chance(25));  // a single tree
@@ -281,9 +281,9 @@ class Painting {
 
   void Tree(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.17f, 0.4f, 0.23f), Paint(0.34f, 0.57f, 0.29f), tone);
-    const auto disc = [&](Vector2 middle, float radius, const Paint& paint, float cover) {
-      Shape(middle - radius, middle + radius, paint, cover,
-            [=](Vector2 point) { return radius - glm::distance(point, middle); });
+    const auto disc = [&](Vector2 center, float radius, const Paint& paint, float cover) {
+      Shape(center - radius, center + radius, paint, cover,
+            [=](Vector2 point) { return radius - glm::distance(point, center); });
     };
     disc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
     disc(at, size, leaves, 1);
@@ -309,10 +309,10 @@ class Painting {
       Shape(low, top, paint, 1, [=](Vector2 point) {
         const float down = (foot.y + high - point.y) / high;
         if (down < 0) return -1.f;
-        const float middle = foot.x + half * (lean * down + jag(down, 60) * rough * 2 * std::min(1.f, down * 3));
+        const float centerX = foot.x + half * (lean * down + jag(down, 60) * rough * 2 * std::min(1.f, down * 3));
         const float edge = half * (down + jag(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
-        const float inside = isLight ? std::min(middle - point.x, point.x - foot.x + edge)
-                                     : std::min(point.x - middle, foot.x + edge - point.x);
+        const float inside = isLight ? std::min(centerX - point.x, point.x - foot.x + edge)
+                                     : std::min(point.x - centerX, foot.x + edge - point.x);
         const float end = fraction < 1
                               ? fraction + 0.3f * (Chance(own, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
                               : 1 + 0.12f * jag(std::abs(point.x - foot.x) / half, 64);
