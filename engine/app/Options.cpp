@@ -91,8 +91,8 @@ std::string LogFile() { return directories::Persistent() + "/log.txt"; }
 void ShowHelp() {
   fmt::print("Usage: play [switches]\n\n");
   for (const std::span<const Switch> table : {std::span<const Switch>(kToPlay), std::span<const Switch>(kToTry)}) {
-    for (const Switch& known : table)
-      fmt::print("  {:<24}{}\n", fmt::format("{} {}", known.name, known.value), known.help);
+    for (const Switch& option : table)
+      fmt::print("  {:<24}{}\n", fmt::format("{} {}", option.name, option.value), option.help);
   }
   fmt::print("  {:<24}{}\n\n", "--help", "show this");
   fmt::print("The log is saved in {}; without a window, it goes to the terminal.\n\n{}", LogFile(), Driver::Help());

@@ -236,11 +236,12 @@ class Builder {
     if (part.object->ChildCount() == 0) return;
     for (const Field& field : part.type->Fields()) {
       if (!field.stored || !field.type->HoldsRefs() || IsMentioned(part, field)) continue;
-      const std::vector<Object*> meant = ObjectsNamedLike(field, *part.object);
-      if (meant.empty()) continue;
-      Given given(meant);
+      const std::vector<Object*> targets = ObjectsNamedLike(field, *part.object);
+      if (targets.empty()) continue;
+      Given references(targets);
       const Json each = "";
-      field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(meant.size(), each)) : each, &given);
+      field.Set(part.self, field.type->ItemType() ? Json::List(std::vector<Json>(targets.size(), each)) : each,
+                &references);
     }
   }
 

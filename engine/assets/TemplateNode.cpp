@@ -77,11 +77,11 @@ class Reader {
   }
 
   static void Set(TemplateNode::Key key, TemplateNode& node) {
-    const auto old = std::ranges::find(node.keys, key.name, &TemplateNode::Key::name);
-    if (old == node.keys.end() || IsComponentKey(key.name)) {
+    const auto existing = std::ranges::find(node.keys, key.name, &TemplateNode::Key::name);
+    if (existing == node.keys.end() || IsComponentKey(key.name)) {
       node.keys.push_back(std::move(key));
     } else {
-      *old = std::move(key);
+      *existing = std::move(key);
     }
   }
 

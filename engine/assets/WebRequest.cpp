@@ -29,9 +29,9 @@ std::string Named(std::string_view text, auto&& exists) {
   std::string name(text);
   if (exists(name)) return name;
   int length = 0;
-  char* plain = curl_easy_unescape(nullptr, name.data(), static_cast<int>(name.size()), &length);
-  if (plain) name.assign(plain, static_cast<std::size_t>(length));
-  curl_free(plain);
+  char* unescaped = curl_easy_unescape(nullptr, name.data(), static_cast<int>(name.size()), &length);
+  if (unescaped) name.assign(unescaped, static_cast<std::size_t>(length));
+  curl_free(unescaped);
   return name;
 }
 

@@ -140,19 +140,20 @@ std::size_t Mixer::Voice::Read(std::span<float> stereo) {
       position = std::fmod(position, static_cast<double>(end));
     }
     const auto at = static_cast<std::size_t>(position);
-    const std::int16_t* now = samples + at * channels;
+    const std::int16_t* current = samples + at * channels;
     const auto between = static_cast<float>(position - static_cast<double>(at));
     if (speed == 1 && between == 0) {  // at the original speed: no interpolation needed
       const std::size_t run = std::min(stereo.size() - done, (end - at) * 2);
-      for (std::size_t i = 0; i < run; ++i) stereo[done + i] = channels == 2 ? now[i] : now[i / 2];
+      for (std::size_t i = 0; i < run; ++i) stereo[done + i] = channels == 2 ? current[i] : current[i / 2];
       position += static_cast<double>(run / 2);
       done += run;
       continue;
     }
     const std::size_t next = at + 1 < end ? at + 1 : settings.loop ? 0 : at;
-    const std::int16_t* then = samples + next * channels;
+    const std::int16_t* following = samples + next * channels;
     for (const std::size_t channel : {std::size_t{0}, channels - 1}) {
-      stereo[done++] = static_cast<float>(now[channel]) + static_cast<float>(then[channel] - now[channel]) * between;
+      stereo[done++] =
+          static_cast<float>(current[channel]) + static_cast<float>(following[channel] - current[channel]) * between;
     }
     position += speed;
   }

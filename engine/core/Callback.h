@@ -80,12 +80,12 @@ class Function {
   }
   // Removes the last run of entries that equals those of `b`.
   friend Function operator-(const Function& a, const Function& b) {
-    const std::span from = a.Parts();
-    const std::span what = b.Parts();
-    const auto found = std::find_end(from.begin(), from.end(), what.begin(), what.end(), SameEntry);
-    if (found == from.end()) return a;
-    Entries entries(from.begin(), found);
-    entries.insert(entries.end(), found + what.size(), from.end());
+    const std::span all = a.Parts();
+    const std::span removed = b.Parts();
+    const auto found = std::find_end(all.begin(), all.end(), removed.begin(), removed.end(), SameEntry);
+    if (found == all.end()) return a;
+    Entries entries(all.begin(), found);
+    entries.insert(entries.end(), found + removed.size(), all.end());
     return Function(std::move(entries));
   }
   Function& operator+=(const Function& other) {
@@ -108,9 +108,9 @@ class Function {
     for (const std::shared_ptr<Entry>& entry : copy.Parts()) {
       const auto matches = [&](const std::shared_ptr<Entry>& other) { return SameEntry(entry, other); };
       if (walk.left.entry_ != copy.entry_ && std::ranges::none_of(walk.left.Parts(), matches)) continue;
-      Function one;
-      one.entry_ = entry;
-      visit(one);
+      Function single;
+      single.entry_ = entry;
+      visit(single);
     }
   }
 

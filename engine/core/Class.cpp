@@ -126,20 +126,20 @@ const Class& Class::OfRecord(std::type_index type, void (*describe)(Class& recor
   return *record;
 }
 
-void Class::Add(std::unique_ptr<Class> added) {
+void Class::Add(std::unique_ptr<Class> newClass) {
   Registry& registry = TheRegistry();
-  const Class* it = added.get();
+  const Class* it = newClass.get();
   if (!registry.byType.emplace(it->type_, it).second || !registry.byName.emplace(it->Name(), it).second) {
     throw std::logic_error("class " + it->Name() + " is registered twice");
   }
   const auto [other, first] = registry.byShortName.emplace(it->ShortName(), it);
   if (!first) other->second = nullptr;
-  registry.all.push_back(std::move(added));
+  registry.all.push_back(std::move(newClass));
 }
 
 const Class* Class::Find(std::string_view name) {
-  const Class* exact = FindByKey(TheRegistry().byName, name);
-  return exact ? exact : FindByKey(TheRegistry().byShortName, name);
+  const Class* byFullName = FindByKey(TheRegistry().byName, name);
+  return byFullName ? byFullName : FindByKey(TheRegistry().byShortName, name);
 }
 
 const Class* Class::Of(std::type_index type) { return FindByKey(TheRegistry().byType, type); }

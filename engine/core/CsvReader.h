@@ -23,7 +23,7 @@ class CsvReader {
   void SkipToRecord();
   void SkipBlanks();
   std::string TakeField();
-  [[noreturn]] void Refuse(const char* what) const;
+  [[noreturn]] void Refuse(const char* problem) const;
   std::size_t LineAt(std::string_view rest) const;
 
   std::string_view text_, rest_, record_;

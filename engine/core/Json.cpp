@@ -111,11 +111,11 @@ class Json::NameIndex {
 // The content of a list or table. The items that it was created with follow it in memory.
 template <class Item>
 struct Json::Row : Shared {
-  // Moves the items out of `given`.
-  static Row* Make(std::span<Item> given, Arena* arena) {
-    const std::uint32_t size = CheckSize(given.size());
-    auto* row = new (Arena::New(sizeof(Row) + given.size_bytes(), arena)) Row;
-    std::uninitialized_move(given.begin(), given.end(), row->items);
+  // Moves the items out of `newItems`.
+  static Row* Make(std::span<Item> newItems, Arena* arena) {
+    const std::uint32_t size = CheckSize(newItems.size());
+    auto* row = new (Arena::New(sizeof(Row) + newItems.size_bytes(), arena)) Row;
+    std::uninitialized_move(newItems.begin(), newItems.end(), row->items);
     row->size = row->capacity = size;
     return row;
   }
@@ -133,14 +133,14 @@ struct Json::Row : Shared {
     ++size;
   }
 
-  void Grow(std::size_t wanted) {
-    const std::uint32_t roomy = CheckSize(wanted);
-    auto* moved = static_cast<Item*>(::operator new(wanted * sizeof(Item)));
-    std::uninitialized_move_n(items, size, moved);
+  void Grow(std::size_t count) {
+    const std::uint32_t newCapacity = CheckSize(count);
+    auto* newItems = static_cast<Item*>(::operator new(count * sizeof(Item)));
+    std::uninitialized_move_n(items, size, newItems);
     std::destroy_n(items, size);
     if (items != Near()) ::operator delete(items);
-    items = moved;
-    capacity = roomy;
+    items = newItems;
+    capacity = newCapacity;
   }
 
   void Remove(std::size_t itemIndex) {
@@ -226,17 +226,17 @@ void Json::Drop() noexcept {
   };
   drop(*this);
   while (firstToFree) {
-    Shared* dead = std::exchange(firstToFree, firstToFree->next);
-    if (dead->kind == Kind::List) {
-      auto* list = static_cast<Row<Json>*>(dead);
+    Shared* freed = std::exchange(firstToFree, firstToFree->next);
+    if (freed->kind == Kind::List) {
+      auto* list = static_cast<Row<Json>*>(freed);
       for (Json& item : list->Items()) drop(item);
       std::destroy_at(list);
-    } else if (dead->kind == Kind::Table) {
-      auto* table = static_cast<Row<Member>*>(dead);
+    } else if (freed->kind == Kind::Table) {
+      auto* table = static_cast<Row<Member>*>(freed);
       for (Member& member : table->Items()) drop(member.value);
       std::destroy_at(table);
     }
-    Arena::Delete(dead);
+    Arena::Delete(freed);
   }
 }
 

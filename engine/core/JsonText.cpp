@@ -78,17 +78,17 @@ class Writer {
 
   void WriteText(std::string_view text) {
     out_ += '"';
-    std::size_t plain = 0;  // start of the letters that are copied unchanged
+    std::size_t plainStart = 0;  // start of the letters that are copied unchanged
     for (std::size_t i = 0; i < text.size();) {
       if (IsPlain(text[i])) {
         ++i;
         continue;
       }
-      out_.append(text, plain, i - plain);
+      out_.append(text, plainStart, i - plainStart);
       WriteEscape(TakeLetter(text, i));
-      plain = i;
+      plainStart = i;
     }
-    out_.append(text, plain);
+    out_.append(text, plainStart);
     out_ += '"';
   }
 
@@ -148,9 +148,9 @@ class Reader {
     }
   }
 
-  bool Take(char wanted) {
+  bool Take(char expected) {
     SkipSpace();
-    if (at_ == end_ || *at_ != wanted) return false;
+    if (at_ == end_ || *at_ != expected) return false;
     ++at_;
     return true;
   }

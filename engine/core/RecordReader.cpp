@@ -73,17 +73,17 @@ std::string RecordReader::Where() const {
   return source_.empty() || path.empty() ? source_ + path : source_ + ": " + path;
 }
 
-void RecordReader::Refuse(std::string_view what) {
+void RecordReader::Refuse(std::string_view problem) {
   std::string fault = Where();
   if (!fault.empty()) fault += ": ";
-  fault += what;
+  fault += problem;
   if (!findings_) throw RecordError(fault);
   findings_->faults.push_back(std::move(fault));
 }
 
-void RecordReader::RefuseKind(const Json& data, const char* wanted) {
-  Refuse(data.IsText() ? fmt::format("expected {}, not \"{}\"", wanted, data.Text())
-                       : fmt::format("expected {}, not {}", wanted, NameOf(data)));
+void RecordReader::RefuseKind(const Json& data, const char* expected) {
+  Refuse(data.IsText() ? fmt::format("expected {}, not \"{}\"", expected, data.Text())
+                       : fmt::format("expected {}, not {}", expected, NameOf(data)));
 }
 
 // Data checks report every null, here and in the functions below, because nobody writes one on purpose.

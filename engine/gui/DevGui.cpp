@@ -170,11 +170,11 @@ void DevGui::Line(const Vector3& from, const Vector3& to, const Color& color) {
   const float start = depthOf(from);
   const float end = depthOf(to);
   if (start < near && end < near) return;
-  const auto cut = [&](const Vector3& point, float depth, const Vector3& other, float otherDepth) {
+  const auto clip = [&](const Vector3& point, float depth, const Vector3& other, float otherDepth) {
     return depth >= near ? point : point + (other - point) * ((near - depth) / (otherDepth - depth));
   };
-  const Vector3 a = camera->WorldToScreen(cut(from, start, to, end));
-  const Vector3 b = camera->WorldToScreen(cut(to, end, from, start));
+  const Vector3 a = camera->WorldToScreen(clip(from, start, to, end));
+  const Vector3 b = camera->WorldToScreen(clip(to, end, from, start));
   Stroke(std::array{Vector2(a), Vector2(b)}, color);
 }
 

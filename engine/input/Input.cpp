@@ -44,10 +44,10 @@ struct State {
   }
 
   void Turn(Key key, bool on) {
-    KeyState& turned = Of(key);
-    if (turned.isHeld == on) return;
-    turned.isHeld = on;
-    (on ? turned.wentDown : turned.wentUp) = true;
+    KeyState& state = Of(key);
+    if (state.isHeld == on) return;
+    state.isHeld = on;
+    (on ? state.wentDown : state.wentUp) = true;
   }
 
   static void Move(Touch& touch, Vector2 to) {

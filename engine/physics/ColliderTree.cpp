@@ -54,8 +54,8 @@ void ColliderTree::Remove(Collider& collider) {
 void ColliderTree::UpdateShape(Collider& collider) {
   if (collider.place_ < 0) return;
   btDbvtVolume volume = VolumeOf(collider.WorldBounds());
-  const float spare = volume.Lengths().length() / 8;  // margin, so that small movements do not change the tree
-  tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, spare);
+  const float margin = volume.Lengths().length() / 8;  // margin, so that small movements do not change the tree
+  tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, margin);
 }
 
 void ColliderTree::FollowObjects() {
@@ -77,8 +77,9 @@ const std::vector<Collider*>& ColliderTree::Along(const Ray& ray, float maxLengt
     signs[axis] = speed < 0;
   }
   Collecting collecting(found_);
-  const btVector3 none(0, 0, 0);
-  tree_->rayTestInternal(tree_->m_root, from, from, inverse, signs, maxLength, none, none, stack_->nodes, collecting);
+  const btVector3 noMargin(0, 0, 0);
+  tree_->rayTestInternal(tree_->m_root, from, from, inverse, signs, maxLength, noMargin, noMargin, stack_->nodes,
+                         collecting);
   return found_;
 }
 

@@ -110,8 +110,8 @@ void Dynamics::RebuildShape(Rigidbody& rigidbody) {
   const SceneObject& object = rigidbody.Owner();
   state.tree = object.TreeVersion();
   if (state.body.isInWorld()) world_.removeRigidBody(&state.body);
-  while (state.all.getNumChildShapes()) state.all.removeChildShapeByIndex(0);
-  state.parts.clear();
+  while (state.compound.getNumChildShapes()) state.compound.removeChildShapeByIndex(0);
+  state.shapes.clear();
 
   std::vector<Collider*> colliders;
   object.GetAllInChildren(colliders);
@@ -121,18 +121,18 @@ void Dynamics::RebuildShape(Rigidbody& rigidbody) {
   for (const Collider* collider : colliders) {
     if (collider->isTrigger || !collider->IsActiveAndEnabled()) continue;
     btTransform transform;
-    state.parts.push_back(ShapeOf(*collider, transform));
+    state.shapes.push_back(ShapeOf(*collider, transform));
     transforms.push_back(seenFromObject * transform);
     center += transforms.back().getOrigin();
   }
-  btCollisionShape* form = &state.all;
+  btCollisionShape* form = &state.compound;
   if (transforms.size() == 1) {
-    form = state.parts.front().get();
+    form = state.shapes.front().get();
     state.centerOfMass = transforms.front();
   } else if (!transforms.empty()) {
     state.centerOfMass = btTransform(btQuaternion::getIdentity(), center / static_cast<float>(transforms.size()));
     for (std::size_t i = 0; i < transforms.size(); ++i) {
-      state.all.addChildShape(state.centerOfMass.inverse() * transforms[i], state.parts[i].get());
+      state.compound.addChildShape(state.centerOfMass.inverse() * transforms[i], state.shapes[i].get());
     }
   }
   state.body.setCollisionShape(form);
@@ -224,16 +224,16 @@ void Dynamics::NotifyCollisions() {
   std::ranges::sort(now);
   now.erase(std::ranges::unique(now).begin(), now.end());
   if (now == touches_) return;
-  std::vector<std::pair<Ref<Rigidbody>, bool>> news;
-  const auto compare = [&](const std::vector<Touch>& all, const std::vector<Touch>& without, bool begins) {
-    for (const Touch& touch : all) {
-      if (!std::ranges::binary_search(without, touch)) news.emplace_back(touch.body, begins);
+  std::vector<std::pair<Ref<Rigidbody>, bool>> events;
+  const auto addEvents = [&](const std::vector<Touch>& touches, const std::vector<Touch>& others, bool begins) {
+    for (const Touch& touch : touches) {
+      if (!std::ranges::binary_search(others, touch)) events.emplace_back(touch.body, begins);
     }
   };
-  compare(now, touches_, true);
-  compare(touches_, now, false);
+  addEvents(now, touches_, true);
+  addEvents(touches_, now, false);
   touches_ = std::move(now);
-  for (const auto& [body, begins] : news) {
+  for (const auto& [body, begins] : events) {
     if (body)
       NotifyAll("Rigidbody.onCollisionEnter or onCollisionExit",
                 begins ? body->onCollisionEnter : body->onCollisionExit);

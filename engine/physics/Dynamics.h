@@ -21,10 +21,10 @@ struct Rigidbody::Body {
   bool FollowObject(const SceneObject& object);
   void MoveObject(SceneObject& object);
 
-  std::vector<std::unique_ptr<btCollisionShape>> parts;
-  btCompoundShape all;                                    // combines the parts, if there are several
+  std::vector<std::unique_ptr<btCollisionShape>> shapes;
+  btCompoundShape compound;                               // combines the shapes, if there are several
   btTransform centerOfMass = btTransform::getIdentity();  // center of mass, relative to the object
-  btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &all, {1, 1, 1})};
+  btRigidBody body{btRigidBody::btRigidBodyConstructionInfo(1, nullptr, &compound, {1, 1, 1})};
   std::uint32_t placement = 0;  // the object's PlacementVersion when the body last matched the object
   std::uint32_t tree = 0;       // the object's TreeVersion when the shape was built
 };

@@ -20,8 +20,8 @@ namespace {
 using Kind = input::Event::Kind;
 
 constexpr std::int64_t kLifted = -1;
-constexpr int kPausedWait = 100;       // maximum milliseconds to wait for an event while paused
-constexpr int kUsualRefreshRate = 60;  // Hz, for displays that do not report it
+constexpr int kPausedWait = 100;         // maximum milliseconds to wait for an event while paused
+constexpr int kDefaultRefreshRate = 60;  // Hz, for displays that do not report it
 
 void PostKey(bool isDown, Key key) {
   if (key != Key::None) input::Post({isDown ? Kind::KeyDown : Kind::KeyUp, static_cast<int>(key)});
@@ -204,7 +204,7 @@ int Window::Present() {
   if (!isSynced_) return 0;
   SDL_DisplayMode display{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &display);
-  return (display.refresh_rate > 0 ? display.refresh_rate : kUsualRefreshRate) / syncCount;
+  return (display.refresh_rate > 0 ? display.refresh_rate : kDefaultRefreshRate) / syncCount;
 }
 
 }  // namespace engine

@@ -18,11 +18,11 @@ void BillboardMesh::AddSquare(const Vector3& center, float size, float turn, con
   const float reach = size * 0.70710678f;  // from the middle to a corner
   const Vector2 first(std::cos(angle) * reach, std::sin(angle) * reach);
   const Vector2 second(-first.y, first.x);
-  const Vector3 none(0);
-  AddCorner(center, none, first, {1, 1}, color);
-  AddCorner(center, none, second, {0, 1}, color);
-  AddCorner(center, none, -first, {0, 0}, color);
-  AddCorner(center, none, -second, {1, 0}, color);
+  const Vector3 noDirection(0);
+  AddCorner(center, noDirection, first, {1, 1}, color);
+  AddCorner(center, noDirection, second, {0, 1}, color);
+  AddCorner(center, noDirection, -first, {0, 0}, color);
+  AddCorner(center, noDirection, -second, {1, 0}, color);
   reach_ = std::max(reach_, reach);
 }
 

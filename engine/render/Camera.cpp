@@ -239,15 +239,15 @@ void Camera::SetGlobals() const {
   static const int toWorld = Property("_ScreenToWorld").Id();
   static const int position = Property("_CameraPosition").Id();
   const Matrix toCamera = WorldToCamera();
-  const Matrix both = Projection() * toCamera;
-  render::ViewValues().SetMatrix(toScreen, both);
-  render::ViewValues().SetMatrix(toWorld, glm::inverse(both));
+  const Matrix worldToScreen = Projection() * toCamera;
+  render::ViewValues().SetMatrix(toScreen, worldToScreen);
+  render::ViewValues().SetMatrix(toWorld, glm::inverse(worldToScreen));
   render::ViewValues().SetVector(position, glm::inverse(toCamera)[3]);
 }
 
 void Camera::ClearTarget(const Rect& area) const {
   if (clear == Clear::Nothing) return;
-  PassState::ApplyUsual();
+  PassState::ApplyDefaults();
   glEnable(GL_SCISSOR_TEST);
   glScissor(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
             static_cast<int>(area.height));

@@ -44,8 +44,8 @@ void CullingGroup::Update(const Camera& seeing) {
     changes.push_back({static_cast<int>(i), now.isVisible, before.isVisible, now.band, before.band});
   }
   if (!onChanged) return;
-  const auto tell = onChanged;  // a listener may destroy this group
-  for (const Change& change : changes) Guarded("CullingGroup.onChanged", [&] { tell(change); });
+  const auto listeners = onChanged;  // a listener may destroy this group
+  for (const Change& change : changes) Guarded("CullingGroup.onChanged", [&] { listeners(change); });
 }
 
 }  // namespace engine

@@ -114,8 +114,8 @@ void Mesh::Append(const Piece& piece, std::vector<std::uint32_t>& indices) {
   const auto turn = glm::mat3(piece.matrix);
   const float volume = glm::determinant(turn);
   const auto turnNormal = volume != 0 ? glm::transpose(glm::inverse(turn)) : turn;
-  const auto valueAt = [](const auto& values, std::size_t index, const auto& usual) {
-    return values.empty() ? usual : values[index];
+  const auto valueAt = [](const auto& values, std::size_t index, const auto& defaultValue) {
+    return values.empty() ? defaultValue : values[index];
   };
 
   constexpr std::uint32_t kNowhere = ~0u;

@@ -75,8 +75,8 @@ class Mesh : public Asset, public Surface {
   };
 
   template <class Value>
-  void Set(std::vector<Value>& values, std::span<const Value> given) {
-    values.assign(given.begin(), given.end());
+  void Set(std::vector<Value>& values, std::span<const Value> newValues) {
+    values.assign(newValues.begin(), newValues.end());
     Change();
   }
   static std::uint32_t NextVersion();

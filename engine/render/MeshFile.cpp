@@ -47,21 +47,21 @@ struct ShapeEntry {
            &ShapeEntry::hem, &ShapeEntry::open>(type);
   }
 
-  void Make(Mesh& made, Catalog& home) const {
+  void Make(Mesh& target, Catalog& home) const {
     if (mesh.empty()) {
-      MakeShape(made);
+      MakeShape(target);
     } else {
-      const Mesh::Piece whole{home.Refer<Mesh>(mesh), 0};
-      made.Combine({&whole, 1});
+      const Mesh::Piece piece{home.Refer<Mesh>(mesh), 0};
+      target.Combine({&piece, 1});
     }
-    std::vector<Color> colors(made.Colors().begin(), made.Colors().end());
-    colors.resize(made.Vertices().size());
+    std::vector<Color> colors(target.Colors().begin(), target.Colors().end());
+    colors.resize(target.Vertices().size());
     for (Color& vertexColor : colors)
       vertexColor = {vertexColor.r * color.r, vertexColor.g * color.g, vertexColor.b * color.b,
                      vertexColor.a * color.a};
-    if (!hem.empty()) Loosen(colors, made.Vertices());
-    made.SetColors(colors);
-    if (open) DropUnderside(made);
+    if (!hem.empty()) Loosen(colors, target.Vertices());
+    target.SetColors(colors);
+    if (open) DropUnderside(target);
   }
 
  private:

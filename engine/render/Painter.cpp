@@ -13,18 +13,18 @@ namespace {
 
 std::uint64_t InstancedWord(const Shader& shader) {  // 0 if the shader has no such keyword
   static const Keywords words = [] {
-    Keywords made;
-    made.Set("INSTANCED", true);
-    return made;
+    Keywords keywords;
+    keywords.Set("INSTANCED", true);
+    return keywords;
   }();
   return shader.Choice(words);
 }
 
 const PropertyBlock& NoShadows() {
   static const PropertyBlock block = [] {
-    PropertyBlock made;
-    made.SetVector("_ShadowParams", Vector4(0));
-    return made;
+    PropertyBlock values;
+    values.SetVector("_ShadowParams", Vector4(0));
+    return values;
   }();
   return block;
 }

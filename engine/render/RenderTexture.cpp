@@ -45,12 +45,12 @@ GLenum PixelType(RenderTexture::Format format) {
   }
 }
 
-// Returns how many samples of each pixel the device can store, up to `wanted`; 0 for an image without samples.
-GLint CountSamples(int wanted) {
-  if (wanted <= 1) return 0;
+// Returns how many samples of each pixel the device can store, up to `requested`; 0 for an image without samples.
+GLint CountSamples(int requested) {
+  if (requested <= 1) return 0;
   GLint maxSamples = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
-  return std::min(wanted, maxSamples);
+  return std::min(requested, maxSamples);
 }
 
 }  // namespace
@@ -118,7 +118,7 @@ bool RenderTexture::Create() {
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_.Name());
   }
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) {
-    PassState::ApplyUsual();
+    PassState::ApplyDefaults();
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     isUnresolved_ = samples_ > 1;

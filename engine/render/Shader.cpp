@@ -58,17 +58,17 @@ void Shader::ReadHead(const Json& head) {
     if (key == "queue") {
       queue_ = static_cast<int>(value.Integer());
     } else if (key == "properties") {
-      for (const auto& [name, usual] : value.Members()) ReadProperty(name, usual);
+      for (const auto& [name, defaultValue] : value.Members()) ReadProperty(name, defaultValue);
     } else if (key == "passes") {
       passes = value;
     } else if (!shared.Read(key, value)) {
       throw std::runtime_error(fmt::format("unknown key {} of a shader", key));
     }
   }
-  for (const Json& given : passes.Items()) {
+  for (const Json& passData : passes.Items()) {
     Pass& pass = passes_.emplace_back();
     pass.state = shared;
-    for (const auto& [key, value] : given.Members()) {
+    for (const auto& [key, value] : passData.Members()) {
       if (key == "name") {
         pass.name = value.Text();
       } else if (!pass.state.Read(key, value)) {

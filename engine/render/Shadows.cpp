@@ -58,8 +58,8 @@ struct SunView {
   Vector3 sun{0};
   Held<Material> caster = MakeAsset<Material>(Shader::Find("ShadowCaster"));
   DrawList casters{caster};
-  std::uint64_t drawn = 0;  // state of the still casters in the map; 0: nothing drawn yet
-  bool isCopied = false;    // the map with moving objects currently contains only the still ones
+  std::uint64_t drawnState = 0;  // state of the still casters in the map; 0: nothing drawn yet
+  bool isCopied = false;         // the map with moving objects currently contains only the still ones
 
   float Pixel() const { return 2 * ball.radius / kPixels; }
 
@@ -71,7 +71,7 @@ struct SunView {
     if (ball.Holds(visible) && visible.radius * 1.7f > ball.radius && glm::dot(direction, sun) > kSameDirection) return;
     ball = {visible.center, std::exp2(std::ceil(std::log2(visible.radius * 1.1f) * 4) / 4)};
     sun = direction;
-    drawn = 0;
+    drawnState = 0;
     const Matrix toSun = glm::inverse(Compose(Vector3(0), rotation, Vector3(1)));
     const Vector3 center(toSun * Vector4(ball.center, 1));
     const float x = std::floor(center.x / Pixel()) * Pixel();
@@ -107,17 +107,17 @@ struct Maps {
   std::span<SunView> Begin(int count) {
     for (const auto& map : {still, complete}) map->Resize(count * kPixels, kPixels);
     for (SunView& view : views) {
-      if (!still->IsCreated()) view.drawn = 0;
+      if (!still->IsCreated()) view.drawnState = 0;
       if (!complete->IsCreated()) view.isCopied = false;
     }
     return std::span(views).last(static_cast<std::size_t>(count));
   }
   void DrawStill(SunView& view, const Rect& part) {
     const std::uint64_t state = view.casters.StillState() | 1;
-    if (view.drawn == state || !still->BeginPart(part)) return;
+    if (view.drawnState == state || !still->BeginPart(part)) return;
     still->Clear(part);
     view.Draw(DrawList::Still);
-    view.drawn = state;
+    view.drawnState = state;
     view.isCopied = false;
   }
   void DrawMoving(SunView& view, const Rect& part, bool hasMovers) {
@@ -179,7 +179,7 @@ void DrawShadows(const Camera& camera) {
   ViewValues().SetTexture(map, hasMovers ? maps.complete : maps.still);
   ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
-  const std::uint64_t drawnHash = views.front().drawn + views.back().drawn * 3;
+  const std::uint64_t drawnHash = views.front().drawnState + views.back().drawnState * 3;
   ViewValues().SetVector(share,
                          {1.0f / static_cast<float>(views.size()), static_cast<float>(drawnHash % 0xffffff), 0, 0});
   ViewValues().SetVector(params, {sun.shadowStrength, views.front().Pixel(), views.back().Pixel(), maxDistance});

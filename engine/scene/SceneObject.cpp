@@ -45,14 +45,14 @@ SceneObject* SceneObject::Instantiate(const Vector3& position, const Quaternion&
 
 SceneObject* SceneObject::Place(std::unique_ptr<SceneObject> tree, SceneObject* parent, Scene* scene) {
   if (parent) parent->MustLive();
-  SceneObject* placed = tree.get();
-  placed->parent_ = parent;
-  placed->scene_ = parent ? nullptr : scene;
-  placed->Siblings().push_back(std::move(tree));
-  placed->MarkMoved();
-  placed->MarkTreeChanged();
-  placed->SpreadActivity();
-  return placed;
+  SceneObject* object = tree.get();
+  object->parent_ = parent;
+  object->scene_ = parent ? nullptr : scene;
+  object->Siblings().push_back(std::move(tree));
+  object->MarkMoved();
+  object->MarkTreeChanged();
+  object->SpreadActivity();
+  return object;
 }
 
 void SceneObject::MustLive() const {
@@ -286,11 +286,11 @@ Matrix SceneObject::FromAbove(const SceneObject* above) const {
 
 Matrix SceneObject::MatrixTo(const SceneObject* other) const {
   Matrix matrix(1);
-  const SceneObject* common = this;
-  for (; common && !(other && other->IsBelow(*common)); common = common->parent_) {
-    matrix = Compose(common->localPosition_, common->localRotation_, common->localScale_) * matrix;
+  const SceneObject* ancestor = this;
+  for (; ancestor && !(other && other->IsBelow(*ancestor)); ancestor = ancestor->parent_) {
+    matrix = Compose(ancestor->localPosition_, ancestor->localRotation_, ancestor->localScale_) * matrix;
   }
-  return common == other ? matrix : other->FromAbove(common) * matrix;
+  return ancestor == other ? matrix : other->FromAbove(ancestor) * matrix;
 }
 
 // ---- Components and messages

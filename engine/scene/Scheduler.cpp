@@ -37,8 +37,8 @@ void Scheduler::ResumeEndOfFrame() {
 template <class Which>
 bool Scheduler::ResumeIf(Which&& which) {
   bool resumed = false;
-  const std::size_t due = runs_.size();  // routines that start during this pass have already run their first step
-  for (std::size_t i = 0; i < due; ++i) {
+  const std::size_t count = runs_.size();  // routines that start during this pass have already run their first step
+  for (std::size_t i = 0; i < count; ++i) {
     RoutineRun& run = *runs_[i];
     if (run.ended || !which(run.routine.Waiting())) continue;
     bool met = false;

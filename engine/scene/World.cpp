@@ -40,13 +40,13 @@ bool StandsBelow(const SceneObject& object, std::string_view path) {
 // Visits each item and keeps those for which `visit` returns true. Items added during a visit wait for the next pass.
 template <class Item, class Visit>
 void VisitAndKeep(std::vector<Item>& items, Visit&& visit) {
-  const std::size_t due = items.size();
+  const std::size_t count = items.size();
   std::size_t keptCount = 0;
-  for (std::size_t i = 0; i < due; ++i) {
+  for (std::size_t i = 0; i < count; ++i) {
     Item item = std::move(items[i]);
     if (visit(item)) items[keptCount++] = std::move(item);
   }
-  items.erase(items.begin() + keptCount, items.begin() + due);
+  items.erase(items.begin() + keptCount, items.begin() + count);
 }
 
 }  // namespace
@@ -269,11 +269,11 @@ void World::NotifyListeners(FrameNotice notice) {
   if (notice == FrameNotice::PhysicsStep) FrameTurn::TakeAll(FrameTurn::When::PhysicsStep);
 }
 
-void World::NotifyAll(const std::function<void(Component&)>& tell) {
+void World::NotifyAll(const std::function<void(Component&)>& notify) {
   for (const SceneObject* object : AllObjects()) {
     ComponentList components;
     components.Add(*object);
-    components.ForEach(tell);
+    components.ForEach(notify);
   }
 }
 

@@ -137,7 +137,7 @@ class World {
   // Called when a component is enabled: schedules OnStart or, once that has run, the notifications of each frame.
   void Enlist(Component& component);
   void NotifyListeners(FrameNotice notice);
-  void NotifyAll(const std::function<void(Component&)>& tell);
+  void NotifyAll(const std::function<void(Component&)>& notify);
   void FreeTheDead();
 
   Scene* LoadedScene(std::string_view name) const;

@@ -33,7 +33,7 @@ class Button : public ButtonColor, public TouchGuard {
 
  protected:
   void Show(State state, float duration) override;
-  Color UsualColor(State state, const Color& own) const override;
+  Color DefaultColor(State state, const Color& ownColor) const override;
 
  private:
   template <State state>

@@ -21,7 +21,7 @@ void ButtonColor::Show(State state, float duration) {
   if (!widget) return;
   const Color currentColor = Destination<ColorTween>(widget->GetColor());
   const Color ownColor = own_.value_or(currentColor);
-  const Color color = ColorOf(state).value_or(UsualColor(state, ownColor));
+  const Color color = ColorOf(state).value_or(DefaultColor(state, ownColor));
   if (color != currentColor) ColorTween::Begin(Target(), duration, color)->method = Tween::Method::EaseOut;
   own_.reset();
   if (color != ownColor) own_ = ownColor;

@@ -25,7 +25,7 @@ class ButtonColor : public Feedback {
  protected:
   void Show(State state, float duration) override;
   // Returns the color of a state for which none was set. `own` is the widget's color.
-  virtual Color UsualColor(State /*state*/, const Color& own) const { return own; }
+  virtual Color DefaultColor(State /*state*/, const Color& ownColor) const { return ownColor; }
 
  private:
   template <State state>

@@ -32,7 +32,7 @@ class Toggle : public ButtonColor, public TouchGuard {
 
  protected:
   void OnCreate() override;
-  Color UsualColor(State state, const Color& own) const override;
+  Color DefaultColor(State state, const Color& ownColor) const override;
 
  private:
   friend class ToggleGroup;

@@ -16,7 +16,7 @@ using engine::Driver;
 // first camera that shows its layer.
 static std::optional<Driver::Target> Aim(const engine::Collider& part, const SceneObject& object) {
   const std::vector<engine::Camera*> ofWidgets = TouchCamera::All();
-  std::optional<Driver::Target> beyond;
+  std::optional<Driver::Target> outsideView;
   for (engine::Camera* camera : engine::Camera::All()) {
     if (camera->target || !camera->cullingMask.Has(part.Owner().Layer())) continue;
     const engine::Vector3 screenPoint = camera->WorldToScreen(part.WorldBounds().center);
@@ -25,15 +25,15 @@ static std::optional<Driver::Target> Aim(const engine::Collider& part, const Sce
     const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
     if (screenPoint.z < 0) {  // behind the camera, where points are mirrored
       const engine::Vector2 mirrored(2 * view.x + view.width - at.x, 2 * view.y + view.height - at.y);
-      if (!isWidget && !beyond) beyond = Driver::Target{mirrored, false, false};
+      if (!isWidget && !outsideView) outsideView = Driver::Target{mirrored, false, false};
       continue;
     }
     const SceneObject* touched = HitTest(at).object;
     const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
     if (view.Contains(at)) return Driver::Target{at, isWidget, isFree};
-    if (!beyond) beyond = Driver::Target{at, isWidget, false};
+    if (!outsideView) outsideView = Driver::Target{at, isWidget, false};
   }
-  return beyond;
+  return outsideView;
 }
 
 std::optional<Driver::Target> FindTarget(std::string_view name) {

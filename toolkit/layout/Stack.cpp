@@ -39,20 +39,20 @@ void Stack::Reposition() {
     if (cell.y <= 0) heights[i / columns] = std::max(heights[i / columns], size.y);
   }
 
-  const Vector2 all(Total(widths, gap.x), Total(heights, gap.y));
+  const Vector2 totalSize(Total(widths, gap.x), Total(heights, gap.y));
   const Vector2 pivot = PivotOffset(align);
-  const Vector4 room = MakeRoom(all);
-  const Vector2 start = glm::mix(Vector2(room), Vector2(room.z, room.w) - all, pivot);
-  Vector2 corner(start.x, start.y + all.y);  // upper left corner of the next cell
+  const Vector4 room = MakeRoom(totalSize);
+  const Vector2 start = glm::mix(Vector2(room), Vector2(room.z, room.w) - totalSize, pivot);
+  Vector2 corner(start.x, start.y + totalSize.y);  // upper left corner of the next cell
   for (std::size_t i = 0; i < items.size(); ++i) {
     const Vector2 size = SizeOf(*items[i]);
-    const Vector2 place(widths[i % columns], heights[i / columns]);
+    const Vector2 cellSize(widths[i % columns], heights[i / columns]);
     // Whole units keep edges sharp.
-    const Vector2 low = glm::round(corner - Vector2(0, place.y) + (place - size) * pivot);
+    const Vector2 low = glm::round(corner - Vector2(0, cellSize.y) + (cellSize - size) * pivot);
     SceneObject& object = items[i]->Owner();
     object.SetLocalPosition({low + size * items[i]->PivotOffset(), object.LocalPosition().z});
-    corner.x += place.x + gap.x;
-    if ((i + 1) % columns == 0) corner = {start.x, corner.y - place.y - gap.y};
+    corner.x += cellSize.x + gap.x;
+    if ((i + 1) % columns == 0) corner = {start.x, corner.y - cellSize.y - gap.y};
   }
 }
 

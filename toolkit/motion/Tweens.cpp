@@ -12,9 +12,9 @@ REGISTER_CLASS(ScaleTween, Tween);
 REGISTER_CLASS(RotationTween, Tween);
 
 template <class T>
-static T* Nearest(Ref<T>& kept, const SceneObject& object) {
-  if (!kept) kept = object.GetInChildren<T>(engine::Inactive::Included);
-  return kept.Get();
+static T* Nearest(Ref<T>& cached, const SceneObject& object) {
+  if (!cached) cached = object.GetInChildren<T>(engine::Inactive::Included);
+  return cached.Get();
 }
 
 Area* AlphaTween::Target() { return Nearest(target_, Owner()); }

@@ -18,12 +18,12 @@ void SpriteRecord::SetSlices(Hux::UI::MultiSlicedSpriteData slices) {
   slicedSpriteData = std::make_shared<Hux::UI::MultiSlicedSpriteData>(std::move(slices));
 }
 
-Atlas* Atlas::Usual() {
+Atlas* Atlas::Default() {
   static std::string address;
   static Ref<Atlas> atlas;
-  if (!atlas || address != usual) {
-    address = usual;
-    atlas = engine::resources::Find<Atlas>(usual);
+  if (!atlas || address != defaultAddress) {
+    address = defaultAddress;
+    atlas = engine::resources::Find<Atlas>(defaultAddress);
   }
   return atlas.Get();
 }

@@ -40,8 +40,8 @@ class Atlas : public Component {
   ~Atlas() override;
 
   // The address of the default atlas for sprites, and that atlas; null if there is none.
-  static inline std::string usual = "Atlases/UI";
-  static Atlas* Usual();
+  static inline std::string defaultAddress = "Atlases/UI";
+  static Atlas* Default();
 
   float pixelSize = 1;  // units per pixel
   bool premultipliedAlpha = false;

@@ -203,9 +203,9 @@ void MultiSlicedSpriteRuntimeInfo::AdjustAdvancedSliceSize(Direction direction, 
   }
   std::vector<float>& sizes = List(direction);
   if (after >= sizes.size()) return;
-  const float both = sizes[after - 2] + sizes[after];
-  sizes[after - 2] = std::clamp(sizes[after - 2] + value, 0.0f, std::max(both, 0.0f));
-  sizes[after] = both - sizes[after - 2];
+  const float sum = sizes[after - 2] + sizes[after];
+  sizes[after - 2] = std::clamp(sizes[after - 2] + value, 0.0f, std::max(sum, 0.0f));
+  sizes[after] = sum - sizes[after - 2];
   NotifyChange();
 }
 

@@ -125,12 +125,12 @@ void FindSize(Widget& widget, bool width, bool height) {
 // A single number sets both; null lets the widget determine its own size.
 bool ReadSize(const Json& value, std::optional<float>& width, std::optional<float>& height) {
   if (value.IsNull()) return true;
-  const std::span<const Json> both = value.Items();
-  if (!value.IsNumber() && both.size() != 2) return false;
+  const std::span<const Json> lengths = value.Items();
+  if (!value.IsNumber() && lengths.size() != 2) return false;
   const auto read = [](const Json& length, std::optional<float>& into) {
     return length.IsNull() || (ReadAs(length, into.emplace()) && *into >= 0);
   };
-  return read(value.IsNumber() ? value : both[0], width) && read(value.IsNumber() ? value : both[1], height);
+  return read(value.IsNumber() ? value : lengths[0], width) && read(value.IsNumber() ? value : lengths[1], height);
 }
 
 bool SetSize(SceneObject& object, const Json& value) {

@@ -28,11 +28,11 @@ FT_Library Library() {
 }  // namespace
 
 FontFace* FontFace::Open(const std::string& file, int index) {
-  static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> opened;
-  const auto [at, isNew] = opened.try_emplace({file, index});
+  static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> faces;
+  const auto [at, isNew] = faces.try_emplace({file, index});
   if (isNew) {
     std::unique_ptr<FontFace> face(new FontFace);
-    face->id_ = static_cast<int>(opened.size());
+    face->id_ = static_cast<int>(faces.size());
     if (face->Load(kFolder + file, index)) {
       at->second = std::move(face);
     } else {
@@ -101,12 +101,12 @@ FontFace::Drawn FontFace::Draw(std::uint32_t glyph, int pixelsPerEm, bool isEmbo
   const FT_Bitmap& bitmap = slot->bitmap;
   const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
   if (width == 0 || height == 0) return {};
-  Drawn drawn{engine::Picture(width, height), slot->bitmap_left, slot->bitmap_top - height};
+  Drawn result{engine::Picture(width, height), slot->bitmap_left, slot->bitmap_top - height};
   for (int row = 0; row < height; ++row) {
     const unsigned char* from = bitmap.buffer + static_cast<std::ptrdiff_t>(height - 1 - row) * bitmap.pitch;
-    for (int column = 0; column < width; ++column) drawn.picture.At(column, row) = {255, 255, 255, from[column]};
+    for (int column = 0; column < width; ++column) result.picture.At(column, row) = {255, 255, 255, from[column]};
   }
-  return drawn;
+  return result;
 }
 
 }  // namespace toolkit

@@ -63,7 +63,7 @@ TrueTypeFont* Label::GetTrueTypeFont() const {
   if (TrueTypeFont* font = selectorFont_ ? selectorFont_->SelectedTrueTypeFont() : nullptr) return font;
   if (customFont_ && customFont_->IsTrueType()) return customFont_->GetTrueTypeFont();
   if (const BitmapFont* font = GetBitmapFont()) return font->dynamicFont.Get();
-  return selectorFont_ || customFont_ ? nullptr : TrueTypeFont::Usual();
+  return selectorFont_ || customFont_ ? nullptr : TrueTypeFont::Default();
 }
 
 template <class Font>

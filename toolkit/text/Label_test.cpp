@@ -95,7 +95,7 @@ TEST_F(LabelTest, DrawsMarkupAndShowsInvalidTagsAsText) {
 
 TEST_F(LabelTest, ShowsSymbolsInPlaceOfLetters) {
   auto* font = panel->Owner().Add<BitmapFont>();
-  font->dynamicFont = TrueTypeFont::Usual();
+  font->dynamicFont = TrueTypeFont::Default();
   font->symbols = {{":)", engine::Texture::White()}, {":", engine::Texture::Black()}};
   Label* label = MakeLabel("a:)b");
   const float width = label->PrintedSize().x;

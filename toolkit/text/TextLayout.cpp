@@ -48,8 +48,8 @@ void TextLayout::Print(const Look& look, Geometry& to, GlyphAtlas::User& user) c
   }
 }
 
-static Color Tinted(const Color& own, bool ignoresTint, const Color& tint) {
-  return ignoresTint ? Color{own.r, own.g, own.b, own.a * tint.a} : own * tint;
+static Color Tinted(const Color& ownColor, bool ignoresTint, const Color& tint) {
+  return ignoresTint ? Color{ownColor.r, ownColor.g, ownColor.b, ownColor.a * tint.a} : ownColor * tint;
 }
 
 void TextLayout::PrintGlyph(const Glyph& glyph, Vector2 at, const Look& look, Geometry& to,

@@ -18,10 +18,10 @@ static const bool isAdded = engine::resources::AddLoader<TrueTypeFont>("fonts", 
   return std::make_unique<TrueTypeFont>(std::move(files));
 });
 
-TrueTypeFont* TrueTypeFont::Usual() {
-  static engine::Held<TrueTypeFont>& usual = *new engine::Held<TrueTypeFont>;
-  if (!usual) usual = engine::resources::Load<TrueTypeFont>("Text");
-  return usual.Get();
+TrueTypeFont* TrueTypeFont::Default() {
+  static engine::Held<TrueTypeFont>& defaultFont = *new engine::Held<TrueTypeFont>;
+  if (!defaultFont) defaultFont = engine::resources::Load<TrueTypeFont>("Text");
+  return defaultFont.Get();
 }
 
 FontFace* TrueTypeFont::Face(bool isBold) {

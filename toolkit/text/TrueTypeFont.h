@@ -26,7 +26,7 @@ class TrueTypeFont : public engine::Asset {
     }
   };
   explicit TrueTypeFont(Files files) : files_(std::move(files)) {}
-  static TrueTypeFont* Usual();  // the default font of labels
+  static TrueTypeFont* Default();  // the default font of labels
 
   engine::Held<engine::Material> material;  // for drawing its text; null: the default one
 

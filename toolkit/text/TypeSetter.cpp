@@ -137,10 +137,10 @@ void TypeSetter::Read(std::string_view text) {
   styleOf_.clear();
   symbols_.clear();
   colors_.clear();
-  Style usual;
-  usual.isBold = IsBold(settings_->fontStyle);
-  usual.isItalic = IsItalic(settings_->fontStyle);
-  layout_->styles_.assign(1, usual);
+  Style baseStyle;
+  baseStyle.isBold = IsBold(settings_->fontStyle);
+  baseStyle.isItalic = IsItalic(settings_->fontStyle);
+  layout_->styles_.assign(1, baseStyle);
   const BitmapFont* symbols =
       settings_->symbols && settings_->symbols->HasSymbols() ? settings_->symbols.Get() : nullptr;
   int marks = 0;

@@ -102,12 +102,12 @@ class SimulatedPlayer {
     WylCombatSim::SimLogicStruct state;
     battle.Write(state);
     const WylCombatSim::LoadoutInfo& hand = state.playerFrameDataInfo.m_loadouts[player_];
-    std::vector<int> paid;
+    std::vector<int> readySlots;
     for (int slot = 0; slot < hand.m_numDeploySlotInfos; ++slot) {
-      if (hand.m_deploySlotInfos[slot].m_prepFraction == 0) paid.push_back(slot);
+      if (hand.m_deploySlotInfos[slot].m_prepFraction == 0) readySlots.push_back(slot);
     }
-    if (paid.empty()) return;
-    const int slot = paid[random_() % paid.size()];
+    if (readySlots.empty()) return;
+    const int slot = readySlots[random_() % readySlots.size()];
     const auto [x, z] = mind_ == Side::Beginner ? Anywhere(*battle.GetGrid()) : WhereItHelps(state.entitiesSnapshot);
     battle.Deploy(player_, slot, {player_ == 0 ? -x : x, 0, z}, battle.Frame() + kDelay);
     Wait(battle.Frame());
@@ -307,7 +307,7 @@ std::shared_ptr<const Root> ReadSet(std::string_view set) {
 // of each frame counts, because other programs can slow a frame down.
 std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string& seed) {
   constexpr int kBattles = 5, kTimes = 5;
-  std::vector<double> all;
+  std::vector<double> allTimes;
   for (int i = 0; i < std::min(count, kBattles); ++i) {
     std::vector<double> shortest;
     for (int time = 0; time < kTimes; ++time) {
@@ -316,10 +316,10 @@ std::vector<double> TimesOfFrames(const Plan& plan, int count, const std::string
       if (shortest.empty()) shortest = times;
       std::ranges::transform(shortest, times, shortest.begin(), [](double a, double b) { return std::min(a, b); });
     }
-    all.insert(all.end(), shortest.begin(), shortest.end());
+    allTimes.insert(allTimes.end(), shortest.begin(), shortest.end());
   }
-  std::ranges::sort(all);
-  return all;
+  std::ranges::sort(allTimes);
+  return allTimes;
 }
 
 void CompareSides(const Plan& plan, int count, const std::string& seed, bool isTimed, bool isRow,
@@ -380,23 +380,25 @@ void CompareTroops(int count) {
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
-  Units given(arguments + 1, arguments + argumentCount);
-  const auto take = [&given](std::string_view name) { return std::erase(given, name) > 0; };
+  Units remaining(arguments + 1, arguments + argumentCount);
+  const auto take = [&remaining](std::string_view name) { return std::erase(remaining, name) > 0; };
   const bool isForTroops = take("--troops");
   const bool isForSquads = take("--squads");
   const bool isOther = take("--other");
   const bool isTimed = take("--time");
   const bool isRow = take("--row");
-  const auto takeNumber = [&given](std::string_view name) {
-    const auto at = std::ranges::find(given, name);
-    if (at == given.end() || at + 1 == given.end()) return 0;
+  const auto takeNumber = [&remaining](std::string_view name) {
+    const auto at = std::ranges::find(remaining, name);
+    if (at == remaining.end() || at + 1 == remaining.end()) return 0;
     const int number = engine::TextToInteger(at[1]).value_or(0);
-    given.erase(at, at + 2);
+    remaining.erase(at, at + 2);
     return number;
   };
   const int gate = takeNumber("--gate");
   const int skill = takeNumber("--skill");
-  const auto text = [&given](std::size_t at, const char* usual) { return at < given.size() ? given[at] : usual; };
+  const auto text = [&remaining](std::size_t at, const char* defaultText) {
+    return at < remaining.size() ? remaining[at] : defaultText;
+  };
   const int count = engine::TextToInteger(text(0, "100")).value_or(0);
   const int level = engine::TextToInteger(text(3, "1")).value_or(0);
   if (count < 1 || level < 1) {

@@ -146,11 +146,11 @@ void CheckLevels(const WorldRules& world, Report& report) {
   }
 }
 
-bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::string_view>& passed) {
+bool LeadsTo(const CampaignConfig& from, std::string_view nid, std::set<std::string_view>& visited) {
   const auto& rows = RulesFacade::Instance().rules->CampaignConfig;
   return std::ranges::any_of(CampaignMap::NextOf(from), [&](std::string_view next) {
     const CampaignConfig* row = rows.Find(next);
-    return next == nid || (row && passed.insert(row->id).second && LeadsTo(*row, nid, passed));
+    return next == nid || (row && visited.insert(row->id).second && LeadsTo(*row, nid, visited));
   });
 }
 
@@ -159,7 +159,7 @@ void CheckCampaign(std::string_view faction, Report& report) {
   const CampaignNodeLocations locations(map);
   for (const CampaignMap::Chapter& chapter : map.Chapters()) {
     for (const CampaignConfig* node : chapter.nodes) {
-      if (std::set<std::string_view> passed; LeadsTo(*node, node->id, passed)) {
+      if (std::set<std::string_view> visited; LeadsTo(*node, node->id, visited)) {
         report.Fault("CampaignConfig: {}.next leads back to this battle", node->id);
       }
       if (!locations.Find(node->id)) {
@@ -200,10 +200,10 @@ void CheckRules(const RulesFacade& rules, Report& report) {
   CheckLevels(*rules.worldRules, report);
   for (const auto& [id, commander] : rules.worldRules->Commanders) CheckCommander(rules, commander, report);
   for (const auto& [id, item] : rules.worldRules->Items) {
-    const Item* swapped = rules.GetItemConfig(item.factionSwap);
-    if (swapped && swapped->factionSwap != id)
-      report.Fault("Items: {}.factionSwap: {} does not name this item as its own factionSwap", id, swapped->id);
-    if (item.faction != "All" && !swapped)
+    const Item* counterpart = rules.GetItemConfig(item.factionSwap);
+    if (counterpart && counterpart->factionSwap != id)
+      report.Fault("Items: {}.factionSwap: {} does not name this item as its own factionSwap", id, counterpart->id);
+    if (item.faction != "All" && !counterpart)
       report.Fault("Items: {}.factionSwap must be an item of the other faction", id);
   }
   for (const auto& [id, npc] : rules.worldRules->WorldNPCs) {
@@ -291,8 +291,9 @@ void CheckTown(const RulesFacade& rules, const engine::FileSet& content, const s
       report.Fault("{}: {} lies outside the town", file, id);
     }
   }
-  for (const std::string_view one : {BuildingConfig::COMMONS, BuildingConfig::GATE}) {
-    if (classes[one] != 1) report.Fault("{}: a base must have one {}, not {}", file, one, classes[one]);
+  for (const std::string_view buildingClass : {BuildingConfig::COMMONS, BuildingConfig::GATE}) {
+    if (classes[buildingClass] != 1)
+      report.Fault("{}: a base must have one {}, not {}", file, buildingClass, classes[buildingClass]);
   }
 
   for (const auto& [id, count] : account["inventory"].Members()) {

@@ -21,7 +21,7 @@ namespace {
 struct Reference {
   std::string_view from, to;
   char separator = '\0';
-  std::string_view others = {};  // names that begin with this are not checked, as they refer to something else
+  std::string_view ignoredPrefix = {};  // names that begin with this are not checked, as they refer to something else
 };
 
 constexpr Reference kReferences[] = {
@@ -228,8 +228,9 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
 }
 
 struct Circulation {
-  std::map<std::string, std::string, std::less<>> given;  // goods that players get, with a table or file that has them
-  std::set<std::string, std::less<>> taken;               // goods that players can spend
+  std::map<std::string, std::string, std::less<>>
+      obtainable;                                // goods that players get, with a table or file that has them
+  std::set<std::string, std::less<>> spendable;  // goods that players can spend
 };
 
 // Whether a table or member of this name has prices. "Options" are the goods that heal commanders.
@@ -244,14 +245,14 @@ void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulati
   const auto add = [&](std::string_view type, std::string_view id) {
     if (type != "inv" && type != "res" && type != "gs") return;
     if (isPrice) {
-      goods.taken.emplace(id);
+      goods.spendable.emplace(id);
     } else {
-      goods.given.emplace(id, place);
+      goods.obtainable.emplace(id, place);
     }
   };
   const auto read = [&](std::string_view text) {
     // The tutorial asks for these goods, which stay behind on its island.
-    if (text.starts_with(kAsked)) goods.taken.emplace(text.substr(kAsked.size()));
+    if (text.starts_with(kAsked)) goods.spendable.emplace(text.substr(kAsked.size()));
     const std::string_view type = text.substr(0, text.find_first_of(":["));
     if (type != "redeemer" && type != "inv" && type != "res" && type != "gs") return;
     for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(text)) add(good.type, good.data);
@@ -259,7 +260,7 @@ void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulati
   if (data.IsText()) return read(data.Text());
   if (data.Has("type") && data.Has("data") && data.Has("quantity"))
     return add(data["type"].Text(), data["data"].Text());
-  if (data.Has("tokenc")) goods.taken.emplace(data["token"].Text());  // a chest that opens for a token
+  if (data.Has("tokenc")) goods.spendable.emplace(data["token"].Text());  // a chest that opens for a token
   for (const auto& [key, value] : data.Members()) {
     read(key);
     SortGoods(value, isPrice || IsPrice(key), place, goods);
@@ -277,16 +278,16 @@ void CheckRewards(const Sets& sets, const engine::FileSet& content, Report& repo
     SortGoods(engine::ReadJson(engine::AsText(content.Read(file))).value, false, file, goods);
   }
   const Json& items = sets.tables["Items"];
-  for (const auto& [id, place] : std::map(goods.given)) {  // the other side gets the equivalent
+  for (const auto& [id, place] : std::map(goods.obtainable)) {  // the other side gets the equivalent
     const std::string_view equivalent = items[id]["factionSwap"].Text();
-    if (!equivalent.empty()) goods.given.emplace(equivalent, place);
+    if (!equivalent.empty()) goods.obtainable.emplace(equivalent, place);
   }
   Names names(sets.tables);
   const auto isForBoats = [&](const Json& attribute) {
     return names.Has("global_values.TradingPostAttributes.*.*", attribute.Text());
   };
-  for (const auto& [id, place] : goods.given) {
-    const bool isUsed = goods.taken.contains(id) || names.Has("Consumables.#", id) || items[id]["isPack"].Bool() ||
+  for (const auto& [id, place] : goods.obtainable) {
+    const bool isUsed = goods.spendable.contains(id) || names.Has("Consumables.#", id) || items[id]["isPack"].Bool() ||
                         std::ranges::any_of(items[id]["attributes"].Items(), isForBoats);
     if (!isUsed && id != "xp") report.Fault("{}: players get {}, but nothing takes it", place, id);
   }
@@ -305,7 +306,7 @@ void CheckReferences(const Sets& sets, Report& report) {
         const std::string_view name =
             reference.separator ? engine::TakeUntil(reference.separator, text) : std::exchange(text, {});
         if (name.empty() || names.Has(reference.to, name)) continue;
-        if (!reference.others.empty() && name.starts_with(reference.others)) continue;
+        if (!reference.ignoredPrefix.empty() && name.starts_with(reference.ignoredPrefix)) continue;
         report.Fault("{}: \"{}\" is missing in {}", location, name, reference.to.substr(0, reference.to.find(".#")));
       }
     });

@@ -14,10 +14,10 @@ using Keyword = StepActions::Keyword;
 
 // Checks that an action or screen is known and has the right number of values. Otherwise it would do nothing, and the
 // player would wait forever.
-void CheckParts(const std::vector<Keyword>& known, std::string_view name, int parts, const std::string& location,
+void CheckParts(const std::vector<Keyword>& keywords, std::string_view name, int parts, const std::string& location,
                 Report& report) {
-  const auto found = std::ranges::find(known, name, &Keyword::name);
-  if (found == known.end()) return report.Fault("{}: unknown action or screen {}", location, name);
+  const auto found = std::ranges::find(keywords, name, &Keyword::name);
+  if (found == keywords.end()) return report.Fault("{}: unknown action or screen {}", location, name);
   if (parts >= found->fewest && parts <= found->most) return;
   report.Fault("{}: {} needs {} to {} values, not {}", location, name, found->fewest, found->most, parts);
 }

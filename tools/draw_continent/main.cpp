@@ -31,19 +31,19 @@ const Paint kDeep(0.13f, 0.42f, 0.52f), kWater(0.2f, 0.53f, 0.6f), kShallow(0.36
 
 // ---- Random numbers that are the same in every build
 
-float Chance(int x, int y, int what) {
+float Chance(int x, int y, int salt) {
   std::uint32_t hash = static_cast<std::uint32_t>(x) * 0x8DA6B343u ^ static_cast<std::uint32_t>(y) * 0xD8163841u ^
-                       static_cast<std::uint32_t>(what) * 0xCB1AB31Fu;
+                       static_cast<std::uint32_t>(salt) * 0xCB1AB31Fu;
   hash = (hash ^ hash >> 13) * 0x5BD1E995u;
   return static_cast<float>((hash ^ hash >> 15) & 0xFFFF) / 0xFFFF;
 }
 
-float Noise(Vector2 at, int what) {
+float Noise(Vector2 at, int salt) {
   const Vector2 cell = glm::floor(at);
   const Vector2 part = glm::smoothstep(Vector2(0), Vector2(1), at - cell);
   const int x = static_cast<int>(cell.x), y = static_cast<int>(cell.y);
-  return glm::mix(glm::mix(Chance(x, y, what), Chance(x + 1, y, what), part.x),
-                  glm::mix(Chance(x, y + 1, what), Chance(x + 1, y + 1, what), part.x), part.y);
+  return glm::mix(glm::mix(Chance(x, y, salt), Chance(x + 1, y, salt), part.x),
+                  glm::mix(Chance(x, y + 1, salt), Chance(x + 1, y + 1, salt), part.x), part.y);
 }
 
 // ---- The land. Positions are in hexes, from the southwestern one.
@@ -242,13 +242,13 @@ class Painting {
   }
 
   // Draws fields of grain, vegetables and plowed earth between hedges, like a patchwork quilt.
-  void Fields(Vector2 at, int own) {
+  void Fields(Vector2 at, int seed) {
     const Paint crops[] = {
         {0.8f, 0.71f, 0.36f}, {0.47f, 0.65f, 0.3f}, {0.6f, 0.53f, 0.33f}, {0.7f, 0.73f, 0.37f}, {0.56f, 0.7f, 0.33f}};
-    const float lean = Chance(own, 0, 80) * 0.6f - 0.3f;
-    const float high = 0.27f + 0.06f * Chance(own, 1, 80);
-    const int rows = 2 + own % 2;
-    const Vector2 whole(0.85f + 0.35f * Chance(own, 2, 80), high * static_cast<float>(rows));
+    const float lean = Chance(seed, 0, 80) * 0.6f - 0.3f;
+    const float high = 0.27f + 0.06f * Chance(seed, 1, 80);
+    const int rows = 2 + seed % 2;
+    const Vector2 fieldSize(0.85f + 0.35f * Chance(seed, 2, 80), high * static_cast<float>(rows));
     const auto part = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
       Shape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 point) {
         const Vector2 offset = point - at, straight(offset.x - lean * offset.y, offset.y + lean * offset.x * 0.4f);
@@ -256,13 +256,13 @@ class Painting {
         return std::min(inside.x, inside.y);
       });
     };
-    part(whole * -0.5f - 0.03f, whole + 0.06f, kForest, 0.6f);
+    part(fieldSize * -0.5f - 0.03f, fieldSize + 0.06f, kForest, 0.6f);
     for (int i = 0; i < rows; ++i) {
-      const float cut = whole.x * (0.3f + 0.4f * Chance(own, i, 81));
-      const Vector2 corner = whole * -0.5f + Vector2(0.014f, high * static_cast<float>(i) + 0.014f);
-      const std::size_t crop = static_cast<std::size_t>(own + i * 2);
+      const float cut = fieldSize.x * (0.3f + 0.4f * Chance(seed, i, 81));
+      const Vector2 corner = fieldSize * -0.5f + Vector2(0.014f, high * static_cast<float>(i) + 0.014f);
+      const std::size_t crop = static_cast<std::size_t>(seed + i * 2);
       part(corner, {cut - 0.028f, high - 0.028f}, crops[crop % 5], 1);
-      part(corner + Vector2(cut, 0), {whole.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
+      part(corner + Vector2(cut, 0), {fieldSize.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
     }
   }
 
@@ -291,13 +291,13 @@ class Painting {
   }
 
   // Draws a mountain: a crooked ridge between a light and a dark side, and snow above a ragged line.
-  void Mountain(Vector2 foot, float half, float high, int own) {
-    const float lean = Chance(own, 1, 50) * 0.5f - 0.25f;
-    const float rough = 0.16f + 0.1f * Chance(own, 2, 50);
-    const auto jag = [=](float down, int what) {
+  void Mountain(Vector2 foot, float half, float high, int seed) {
+    const float lean = Chance(seed, 1, 50) * 0.5f - 0.25f;
+    const float rough = 0.16f + 0.1f * Chance(seed, 2, 50);
+    const auto jag = [=](float down, int salt) {
       const float at = down * 4;
       const int step = static_cast<int>(at);
-      return std::lerp(Chance(own, step, what), Chance(own, step + 1, what), at - static_cast<float>(step)) - 0.5f;
+      return std::lerp(Chance(seed, step, salt), Chance(seed, step + 1, salt), at - static_cast<float>(step)) - 0.5f;
     };
     const float snow = std::clamp((high - 0.75f) * 0.6f, 0.f, 0.42f);
     const Vector2 low = foot - Vector2(half * 1.3f, 0.2f * half), top = foot + Vector2(half * 1.6f, high);
@@ -314,12 +314,12 @@ class Painting {
         const float inside = isLight ? std::min(centerX - point.x, point.x - foot.x + edge)
                                      : std::min(point.x - centerX, foot.x + edge - point.x);
         const float end = fraction < 1
-                              ? fraction + 0.3f * (Chance(own, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
+                              ? fraction + 0.3f * (Chance(seed, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
                               : 1 + 0.12f * jag(std::abs(point.x - foot.x) / half, 64);
         return std::min(inside + 0.01f, (end - down) * high);
       });
     };
-    const float tone = 0.92f + 0.14f * Chance(own, 3, 50);
+    const float tone = 0.92f + 0.14f * Chance(seed, 3, 50);
     side(true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
     side(false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
     if (snow <= 0) return;

@@ -71,8 +71,8 @@ Picture Draw(const fs::path& file) {
   Picture picture(static_cast<int>(width) * kPixelsPerUnit, static_cast<int>(height) * kPixelsPerUnit);
   const Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height));
   const Pen pen(cairo_create(surface.get()));
-  const RsvgRectangle all{0, 0, static_cast<double>(picture.width), static_cast<double>(picture.height)};
-  if (!rsvg_handle_render_document(handle, pen.get(), &all, &error)) Fail(error);
+  const RsvgRectangle viewport{0, 0, static_cast<double>(picture.width), static_cast<double>(picture.height)};
+  if (!rsvg_handle_render_document(handle, pen.get(), &viewport, &error)) Fail(error);
 
   cairo_surface_flush(surface.get());
   const unsigned char* rows = cairo_image_surface_get_data(surface.get());
