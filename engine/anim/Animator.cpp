@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -57,22 +58,21 @@ std::vector<AnimationClip*> Animator::Clips() const {
 // ---- Parameters
 
 float Animator::Float(AnimatorParameter parameter) const {
-  const auto found = std::ranges::find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
-  return found == parameters_.end() ? 0 : found->second;
+  const auto* found = Find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
+  return found ? found->second : 0;
 }
 
 void Animator::SetFloat(AnimatorParameter parameter, float value) {
-  const auto found = std::ranges::find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first);
-  if (found == parameters_.end()) {
-    parameters_.emplace_back(parameter, value);
-  } else {
+  if (auto* found = Find(parameters_, parameter, &std::pair<AnimatorParameter, float>::first)) {
     found->second = value;
+  } else {
+    parameters_.emplace_back(parameter, value);
   }
 }
 
 void Animator::SetTrigger(AnimatorParameter parameter) {
   SetBool(parameter, true);
-  if (std::ranges::find(triggers_, parameter) == triggers_.end()) triggers_.push_back(parameter);
+  if (!Contains(triggers_, parameter)) triggers_.push_back(parameter);
 }
 
 void Animator::ResetTrigger(AnimatorParameter parameter) {
@@ -156,8 +156,7 @@ void Animator::UseClipOfState() {
 }
 
 Animator::Bound& Animator::Bind(AnimationClip& clip) {
-  const auto found = bound_.find(&clip);
-  if (found != bound_.end()) return found->second;
+  if (Bound* bound = FindByKey(bound_, &clip)) return *bound;
   Bound bound{&clip, ClipTracks(Owner(), clip), {}};
   for (ClipTracks::Joint& joint : bound.tracks.joints) {
     const auto moved = std::ranges::find(moved_, joint.object, &Moved::object);

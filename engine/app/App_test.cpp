@@ -11,6 +11,7 @@
 #include "engine/app/Driver.h"
 #include "engine/core/LogForTest.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Thread.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -33,7 +34,7 @@ struct Witness : Component {
     }
     if (!input::TypedText().empty()) seen += fmt::format("typed {}\n", input::TypedText());
     if (input::WentDown(Key::Escape)) seen += "escape\n";
-    if (std::exchange(width, screen::Width()) != screen::Width()) seen += fmt::format("width {}\n", screen::Width());
+    if (SetIfChanged(width, screen::Width())) seen += fmt::format("width {}\n", screen::Width());
   }
   void OnPause(bool paused) override { seen += paused ? "paused\n" : "resumed\n"; }
   void OnQuit() override { preferences::SetInteger("quits", preferences::Integer("quits") + 1); }

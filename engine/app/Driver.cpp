@@ -15,6 +15,7 @@
 #include <utility>
 
 #include "engine/app/DriverHooks.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Text.h"
@@ -229,10 +230,10 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.Reach(l.text); }},
     {"tool", "", "NAME", "open an entry of the developer menu, such as Battle/Deploy anything",
      [](ScriptPlayer&, const Line& l) {
-       const auto entry = DevMenu::All().find(l.text);
+       const auto* open = FindByKey(DevMenu::All(), l.text);
        if (!DevGui::IsOn()) throw ScriptFault("tools need the switch --developer");
-       if (entry == DevMenu::All().end()) throw ScriptFault("unknown tool " + l.text);
-       entry->second();
+       if (!open) throw ScriptFault("unknown tool " + l.text);
+       (*open)();
      }},
     {"cheat", "", "TEXT", "send a developer command, such as grant sc 500; the backend needs --cheats",
      [](ScriptPlayer&, const Line& l) {
@@ -283,8 +284,8 @@ std::string_view NextWord(std::string_view& text) {
 // Parses a line into `step`. Returns an error message, or an empty string.
 std::string ReadStep(std::string_view text, Step& step) {
   const std::string_view name = NextWord(text);
-  const auto command = std::ranges::find(kCommands, name, &Command::name);
-  if (command == std::end(kCommands)) return fmt::format("unknown action {}", name);
+  const Command* command = Find(kCommands, name, &Command::name);
+  if (!command) return fmt::format("unknown action {}", name);
   step.command = command;
 
   std::string_view numbers = command->numbers;

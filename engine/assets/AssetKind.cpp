@@ -6,6 +6,7 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Json.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -18,8 +19,8 @@ Json AssetFile::AsJson() const {
 
 // Filled by static initializers, so it must exist before the first of them.
 static std::vector<std::unique_ptr<const AssetKind>>& TheKinds() {
-  static auto& kinds = *new std::vector<std::unique_ptr<const AssetKind>>;
-  return kinds;
+  static NeverDestroyed<std::vector<std::unique_ptr<const AssetKind>>> kinds;
+  return *kinds;
 }
 
 template <class Member>

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/ScopedTimer.h"
 #include "engine/core/Text.h"
 #include "engine/core/TypeName.h"
@@ -14,8 +15,8 @@ namespace engine {
 namespace {
 
 std::vector<Catalog*>& TheCatalogs() {
-  static auto& catalogs = *new std::vector<Catalog*>;
-  return catalogs;
+  static NeverDestroyed<std::vector<Catalog*>> catalogs;
+  return *catalogs;
 }
 
 std::string_view WithoutEnding(std::string_view file) {

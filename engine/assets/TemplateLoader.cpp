@@ -195,14 +195,14 @@ class Builder {
       laterKeys_.push_back({handler, &object, &key});
     }
     for (const TemplateKey* handler : TemplateKey::OfAllNodes()) {
-      const bool isGiven = std::ranges::find(node.keys, handler->name, &Key::name) != node.keys.end();
+      const bool isGiven = Contains(node.keys, handler->name, &Key::name);
       if (!isGiven) laterKeys_.push_back({handler, &object, &kAbsentKey});
     }
   }
 
   void AddComponent(const TemplateNode& node, const Key& key, SceneObject& object) {
     const std::span before(node.keys.data(), &key);
-    if (std::ranges::find(before, key.name, &Key::name) != before.end()) return;  // already added for a used template
+    if (Contains(before, key.name, &Key::name)) return;  // already added for a used template
     const Class* type = Class::Find(key.name);
     Component* component = type && type->IsA(*Class::Of<Component>()) ? object.Add(*type) : nullptr;
     if (!component) {

@@ -71,8 +71,8 @@ void Mixer::FadeGroups(const std::map<std::string, float, std::less<>>& volumes,
   for (const auto& [name, volume] : volumes) groups_.try_emplace(name);
   const float steps = std::max(1.0f, seconds * kRate);
   for (auto& [name, group] : groups_) {
-    const auto newVolume = volumes.find(name);
-    group.targetVolume = newVolume == volumes.end() ? 1 : std::max(0.0f, newVolume->second);
+    const float* newVolume = FindByKey(volumes, name);
+    group.targetVolume = newVolume ? std::max(0.0f, *newVolume) : 1;
     group.change = (group.targetVolume - group.volume) / steps;
   }
 }
@@ -106,8 +106,8 @@ const Mixer::Voice* Mixer::Find(VoiceId voice) const {
 
 std::pair<float, float> Mixer::Loudness(const Voice& voice) const {
   if (voice.id == 0) return {0, 0};
-  const auto group = groups_.find(voice.settings.group);
-  const float volume = voice.settings.volume * (group == groups_.end() ? 1 : group->second.volume) / 32768;
+  const Group* group = FindByKey(groups_, voice.settings.group);
+  const float volume = voice.settings.volume * (group ? group->volume : 1) / 32768;
   return {volume * std::clamp(1 - voice.settings.pan, 0.0f, 1.0f),
           volume * std::clamp(1 + voice.settings.pan, 0.0f, 1.0f)};
 }

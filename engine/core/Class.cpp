@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace engine {
 namespace {
@@ -16,10 +17,10 @@ struct Registry {
   std::unordered_map<std::string_view, const Class*> byShortName;  // null where several classes share one
 };
 
-// Filled by static initializers, so it must exist before the first and outlive the last.
+// Filled by static initializers, so it must exist before the first of them.
 Registry& TheRegistry() {
-  static Registry& registry = *new Registry;
-  return registry;
+  static NeverDestroyed<Registry> registry;
+  return *registry;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace engine {
@@ -10,10 +11,10 @@ namespace {
 std::optional<std::int64_t> ParseOne(std::span<const EnumMember> members, std::string_view text, bool isCaseSensitive) {
   if (const auto number = TextToInteger<std::int64_t>(text)) return number;
   const std::string_view name = Trim(text);
-  const auto found = std::ranges::find_if(members, [&](const EnumMember& it) {
+  const EnumMember* found = FindIf(members, [&](const EnumMember& it) {
     return isCaseSensitive ? it.name == name : EqualsIgnoringCase(it.name, name);
   });
-  return found == members.end() ? std::nullopt : std::optional(found->value);
+  return found ? std::optional(found->value) : std::nullopt;
 }
 
 }  // namespace

@@ -9,8 +9,10 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Capture.h"
@@ -107,7 +109,7 @@ void DevGui::DrawMenu() {
   for (const auto& [path, open] : DevMenu::All()) {
     const std::size_t slash = path.rfind('/');
     const std::string toolFolder = slash == std::string::npos ? "" : path.substr(0, slash);
-    if (std::exchange(folder, toolFolder) != toolFolder) Text(toolFolder);
+    if (SetIfChanged(folder, toolFolder)) Text(toolFolder);
     if (!Button(path.substr(slash + 1))) continue;
     isMenuOpen_ = false;
     Guarded("opening the tool " + path, open);
@@ -187,9 +189,9 @@ void DevGui::Remember(const std::string& text, bool isTouchable) {
 }
 
 std::optional<Vector2> DevGui::FindText(std::string_view text, bool isTouchable) {
-  const auto found = std::ranges::find_if(
-      shownTexts, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
-  return found == shownTexts.end() ? std::nullopt : std::optional(found->place);
+  const Said* found =
+      FindIf(shownTexts, [&](const Said& one) { return one.text == text && (one.isTouchable || !isTouchable); });
+  return found ? std::optional(found->place) : std::nullopt;
 }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/gui/DevGui.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/input/Input.h"
@@ -59,7 +60,7 @@ void DrawOpenMenuByLibrary(benchmark::State& state) {
     for (const auto& [path, open] : DevMenu::All()) {
       const std::size_t slash = path.rfind('/') + 1;  // 0: it has no folder
       const std::string_view toolFolder = std::string_view(path).substr(0, slash);
-      if (std::exchange(folder, toolFolder) != toolFolder)
+      if (SetIfChanged(folder, toolFolder))
         ImGui::TextUnformatted(toolFolder.data(), toolFolder.data() + toolFolder.size());
       ImGui::Button(path.c_str() + slash);
     }

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/core/SetIfChanged.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ToBullet.h"
 #include "engine/scene/SceneObject.h"
@@ -61,7 +62,7 @@ void ColliderTree::UpdateShape(Collider& collider) {
 void ColliderTree::FollowObjects() {
   for (Leaf& leaf : leaves_) {
     const std::uint32_t placement = leaf.collider->Owner().PlacementVersion();
-    if (std::exchange(leaf.placement, placement) != placement) UpdateShape(*leaf.collider);
+    if (SetIfChanged(leaf.placement, placement)) UpdateShape(*leaf.collider);
   }
 }
 

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderTree.h"
 #include "engine/physics/ToBullet.h"
@@ -56,7 +57,7 @@ bool IsInTheWay(const Collider& collider) {
 
 bool Rigidbody::Body::FollowObject(const SceneObject& object) {
   const std::uint32_t now = object.PlacementVersion();
-  if (std::exchange(placement, now) == now) return false;
+  if (!SetIfChanged(placement, now)) return false;
   body.setCenterOfMassTransform(PlaceOf(object) * centerOfMass);
   return true;
 }
@@ -180,7 +181,7 @@ void Dynamics::FindObstacles(const Bounds& space) {
     Obstacle& obstacle = found->second;
     obstacle.lastStep = step_;
     const std::uint32_t placement = collider->Owner().PlacementVersion();
-    if (std::exchange(obstacle.placement, placement) == placement && !isNew) continue;
+    if (!SetIfChanged(obstacle.placement, placement) && !isNew) continue;
     if (isNew ? !IsInTheWay(*collider) : !obstacle.shape) continue;
     btTransform transform;
     obstacle.shape = ShapeOf(*collider, transform);

@@ -18,6 +18,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 #include "engine/core/Thread.h"
 #include "engine/platform/Directories.h"
@@ -210,8 +211,8 @@ class Writer {
 };
 
 Writer& TheWriter() {
-  static Writer& writer = *new Writer;  // never destroyed: threads may still use it while the process exits
-  return writer;
+  static NeverDestroyed<Writer> writer;
+  return *writer;
 }
 
 }  // namespace

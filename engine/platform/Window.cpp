@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/input/Capture.h"
 #include "engine/input/Input.h"
@@ -156,7 +157,7 @@ void Window::TakeWindowEvent(std::uint8_t event) {
 
 void Window::Pause(bool paused) {
   if (paused && runsInBackground) return;
-  if (std::exchange(isPaused_, paused) != paused) NotifyPause(paused);
+  if (SetIfChanged(isPaused_, paused)) NotifyPause(paused);
 }
 
 void Window::NotifyPause(bool paused) {
@@ -198,8 +199,7 @@ void Window::ChangeJoysticks(const SDL_Event& event) {
 
 int Window::Present() {
   const int syncCount = time::VerticalSyncCount();
-  if (std::exchange(syncCount_, syncCount) != syncCount)
-    isSynced_ = SDL_GL_SetSwapInterval(syncCount) == 0 && syncCount > 0;
+  if (SetIfChanged(syncCount_, syncCount)) isSynced_ = SDL_GL_SetSwapInterval(syncCount) == 0 && syncCount > 0;
   SDL_GL_SwapWindow(window_);
   if (!isSynced_) return 0;
   SDL_DisplayMode display{};

@@ -9,7 +9,9 @@
 #include <span>
 
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/render/Blit.h"
 #include "engine/render/CommandList.h"
 #include "engine/render/Counts.h"
@@ -31,8 +33,8 @@ namespace engine {
 REGISTER_CLASS(Camera, Component);
 
 static std::vector<Camera*>& TheCameras() {  // in the order in which they were enabled
-  static auto& cameras = *new std::vector<Camera*>;
-  return cameras;
+  static NeverDestroyed<std::vector<Camera*>> cameras;
+  return *cameras;
 }
 
 Camera::Camera()
@@ -200,7 +202,7 @@ static bool ShowStillPart(DrawList& drawList, const Rect& area, std::uint64_t vi
   const RenderTexture& destination = target ? *target : RenderTexture::Screen();
   auto& [texture, state, lastState] = drawList.still;
   const std::uint64_t now = render::CombineHashes(drawList.StillState(), view);
-  if (std::exchange(lastState, now) != now || destination.Samples() > 1) return false;
+  if (SetIfChanged(lastState, now) || destination.Samples() > 1) return false;
   if (!texture) texture = MakeAsset<RenderTexture>(destination.Width(), destination.Height(), 24);
   texture->Resize(destination.Width(), destination.Height());
   if (state != now || !texture->IsCreated()) {

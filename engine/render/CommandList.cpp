@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 
@@ -14,8 +15,8 @@ struct Turn {
   const CommandList* list;
 };
 std::vector<Turn>& Turns() {
-  static auto& turns = *new std::vector<Turn>;
-  return turns;
+  static NeverDestroyed<std::vector<Turn>> turns;
+  return *turns;
 }
 
 }  // namespace

@@ -4,14 +4,15 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Frustum.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 
 static std::vector<CullingGroup*>& TheGroups() {
-  static auto& groups = *new std::vector<CullingGroup*>;
-  return groups;
+  static NeverDestroyed<std::vector<CullingGroup*>> groups;
+  return *groups;
 }
 
 CullingGroup::CullingGroup() { TheGroups().push_back(this); }

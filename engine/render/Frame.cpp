@@ -91,7 +91,8 @@ std::string Counts::ToText() const {
 }
 
 void DrawFrame(bool isSeen) {
-  isScreenSeen = std::exchange(isScreenRead, false) || isSeen;
+  isScreenSeen = isScreenRead || isSeen;
+  isScreenRead = false;
   static const int now = Property("_Time").Id();
   static const int limit = Property("_TextureLimit").Id();
   ViewValues().SetFloat(now, time::Game());

@@ -4,6 +4,8 @@
 
 #include <array>
 
+#include "engine/core/SetIfChanged.h"
+
 namespace engine::gl {
 namespace {
 
@@ -24,7 +26,7 @@ int device = 0;  // number of the current device; 0: none
 Bindings bindings;
 
 void SelectUnit(unsigned unit) {
-  if (std::exchange(bindings.unit, unit) != unit) glActiveTexture(GL_TEXTURE0 + unit);
+  if (SetIfChanged(bindings.unit, unit)) glActiveTexture(GL_TEXTURE0 + unit);
 }
 
 }  // namespace
@@ -83,16 +85,16 @@ void Handle::Drop() {
 unsigned Handle::Name() const { return device_ == device ? name_ : 0; }
 
 void UseProgram(unsigned program) {
-  if (std::exchange(bindings.program, program) != program) glUseProgram(program);
+  if (SetIfChanged(bindings.program, program)) glUseProgram(program);
 }
 void ShowBacks(bool on) {
-  if (std::exchange(bindings.showsBacks, on) != on) glFrontFace(on ? GL_CCW : GL_CW);
+  if (SetIfChanged(bindings.showsBacks, on)) glFrontFace(on ? GL_CCW : GL_CW);
 }
 void BindVertexArray(unsigned vertexArray) {
-  if (std::exchange(bindings.vertexArray, vertexArray) != vertexArray) glBindVertexArray(vertexArray);
+  if (SetIfChanged(bindings.vertexArray, vertexArray)) glBindVertexArray(vertexArray);
 }
 void BindFramebuffer(unsigned framebuffer) {
-  if (std::exchange(bindings.framebuffer, framebuffer) != framebuffer) glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  if (SetIfChanged(bindings.framebuffer, framebuffer)) glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
 }
 unsigned BoundFramebuffer() { return bindings.framebuffer; }
 void BindTexture(unsigned unit, unsigned texture) {

@@ -5,6 +5,7 @@
 #include "engine/assets/Catalog.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/render/Globals.h"
 
 namespace engine {
@@ -96,8 +97,8 @@ void Material::CopyPropertiesFrom(const Material& other) {
 }
 
 std::string Material::GetTag(const std::string& tag) const {
-  const auto found = tags_.find(tag);
-  return found == tags_.end() ? "" : found->second;
+  const std::string* value = FindByKey(tags_, tag);
+  return value ? *value : "";
 }
 
 int Material::RenderQueue() const { return queue_ >= 0 || !shader_ ? queue_ : shader_->RenderQueue(); }

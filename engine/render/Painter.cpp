@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Counts.h"
 #include "engine/render/Globals.h"
 
@@ -32,9 +33,9 @@ const PropertyBlock& NoShadows() {
 // Gives the bound mesh one matrix per instance, at the locations named in content/shaders/Common.glsl.
 void BindTransforms(std::span<const Matrix> transforms) {
   constexpr GLuint kFirst = 5;
-  static auto& buffer = *new gl::Handle(gl::Handle::Kind::Buffer);
-  if (!buffer) buffer.Make();
-  glBindBuffer(GL_ARRAY_BUFFER, buffer.Name());
+  static NeverDestroyed<gl::Handle> buffer(gl::Handle::Kind::Buffer);
+  if (!*buffer) buffer->Make();
+  glBindBuffer(GL_ARRAY_BUFFER, buffer->Name());
   glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(transforms.size_bytes()), transforms.data(), GL_STREAM_DRAW);
   counted.bytes += static_cast<std::int64_t>(transforms.size_bytes());
   for (GLuint column = 0; column < 4; ++column) {

@@ -6,8 +6,11 @@
 #include <vector>
 
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Screen.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/PassState.h"
 #include "engine/render/QualitySettings.h"
@@ -24,10 +27,9 @@ constexpr int kIdleFrames = 15;  // how long an unused temporary texture is kept
 
 Ref<RenderTexture> active;
 
-// Never destroyed: it holds assets.
 std::vector<Held<RenderTexture>>& Temporaries() {
-  static auto& temporaries = *new std::vector<Held<RenderTexture>>;
-  return temporaries;
+  static NeverDestroyed<std::vector<Held<RenderTexture>>> temporaries;
+  return *temporaries;
 }
 
 GLenum InternalFormat(RenderTexture::Format format) {
@@ -70,10 +72,11 @@ RenderTexture* RenderTexture::GetTemporary(int width, int height, int depthBits,
     return it && it->idleSince_ != kInUse && it->Width() == width && it->Height() == height &&
            it->depthBits_ == depthBits && it->format_ == format && it->samples_ == samples;
   };
-  const auto found = std::ranges::find_if(Temporaries(), isReusable);
-  RenderTexture* texture =
-      found != Temporaries().end() ? found->Get() : MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
-  if (found == Temporaries().end()) Temporaries().emplace_back(texture);
+  RenderTexture* texture = FindIf(Temporaries(), isReusable);
+  if (!texture) {
+    texture = MakeAsset<RenderTexture>(width, height, depthBits, format, samples);
+    Temporaries().emplace_back(texture);
+  }
   texture->isTemporary_ = true;
   texture->idleSince_ = kInUse;
   return texture;
@@ -172,7 +175,7 @@ RenderTexture& RenderTexture::Screen() {
   }();
   screen.Resize(screen::Width(), screen::Height());
   const int samples = std::max(QualitySettings::Instance().multisampling, 1);
-  if (std::exchange(screen.samples_, samples) != samples) screen.Release();
+  if (SetIfChanged(screen.samples_, samples)) screen.Release();
   return screen;
 }
 

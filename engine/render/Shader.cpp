@@ -107,7 +107,7 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
       continue;
     }
     const std::string other(line.substr(kInclude.size(), line.find('"', kInclude.size()) - kInclude.size()));
-    if (std::ranges::find(files_, other) == files_.end()) {
+    if (!Contains(files_, other)) {
       const auto included = file.home->ReadReferred(other, typeid(Shader));
       if (!included) throw std::runtime_error(fmt::format("line {}: shader text {} not found", number, other));
       Include(AsText(*included), other, file);

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <span>
 
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Counts.h"
 #include "engine/render/DepthTexture.h"
 #include "engine/render/DirectionalLight.h"
@@ -146,12 +147,12 @@ void DrawShadows(const Camera& camera) {
   ViewValues().SetVector(params, Vector4(0));
   if (!HasShadows(camera)) return;
 
-  static auto& maps = *new Maps;  // never destroyed: it holds assets
+  static NeverDestroyed<Maps> maps;
   const DirectionalLight& sun = *DirectionalLight::Sun();
   const QualitySettings& quality = QualitySettings::Instance();
   const float maxDistance = std::min(camera.farClip, quality.shadowDistance);
   const auto [first, last] = Reach(camera, maxDistance);
-  const std::span<SunView> views = maps.Begin(std::clamp(quality.shadowMaps, 1, 2));
+  const std::span<SunView> views = maps->Begin(std::clamp(quality.shadowMaps, 1, 2));
   const auto partOf = [&](const SunView& view) {
     return Rect{static_cast<float>(&view - views.data()) * kPixels, 0, kPixels, kPixels};
   };
@@ -165,18 +166,18 @@ void DrawShadows(const Camera& camera) {
     view.Follow(Around(camera, first, isAll ? last : std::lerp(first, last, 0.25f)), sun.Owner().Rotation());
     view.camera.cullingMask = quality.castingLayers == ~0u ? camera.cullingMask : quality.castingLayers;
     view.casters.Collect(view.camera, true);
-    maps.DrawStill(view, partOf(view));
+    maps->DrawStill(view, partOf(view));
   }
   const bool hasMovers = std::ranges::any_of(views, movesIn);
   for (SunView& view : views) {
-    if (hasMovers) maps.DrawMoving(view, partOf(view), movesIn(view));
+    if (hasMovers) maps->DrawMoving(view, partOf(view), movesIn(view));
   }
 
   const bool areSoft =
       sun.shadows == DirectionalLight::Shadows::Soft && quality.shadows == QualitySettings::Shadows::All;
   GlobalKeywords().Set("SOFT_SHADOWS", areSoft);
   const std::array toPictures{views.front().ToPicture(), views.back().ToPicture()};
-  ViewValues().SetTexture(map, hasMovers ? maps.complete : maps.still);
+  ViewValues().SetTexture(map, hasMovers ? maps->complete : maps->still);
   ViewValues().SetVectors(toMap, {&toPictures[0][0], 8});
   // Includes a hash of what was drawn, so that cached pictures of a scene are renewed when its shadows change.
   const std::uint64_t drawnHash = views.front().drawnState + views.back().drawnState * 3;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <unordered_map>
-#include <utility>
 
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -54,7 +54,7 @@ RenderHash RenderHashOf(Renderer& renderer, const Mesh& drawnMesh) {
   const std::int64_t now = time::FrameNumber();
   const auto [entry, isNew] = histories.try_emplace(renderer.InstanceId(), History{.state = state, .staticFrom = now});
   History& history = entry->second;
-  if (std::exchange(history.state, state) != state) {
+  if (SetIfChanged(history.state, state)) {
     // Whenever an object starts or stops moving, all still objects are drawn again, which is expensive. So a renderer
     // that moves again needs a longer pause to count as still the next time.
     if (now >= history.staticFrom) history.pause = std::min(4 * history.pause, kMaxPause);

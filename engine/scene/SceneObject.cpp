@@ -72,16 +72,18 @@ void SceneObject::CarryOutDestruction() {
   if (ending_ || !IsAlive()) return;
   ending_ = true;
   SpreadActivity();
-  for (bool again = true; std::exchange(again, false);) {  // callbacks may add components below this object
+  bool hasNotified;
+  do {  // callbacks may add components below this object
+    hasNotified = false;
     ComponentList components;
     components.AddTree(*this);
     components.ForEach([&](Component& component) {
       if (component.destroyed_ || !component.owner_->IsBelow(*this))
         return;  // a callback may have moved its object out of the tree
       component.NotifyDestroyed();
-      again = true;
+      hasNotified = true;
     });
-  }
+  } while (hasNotified);
   if (!IsAlive()) return;  // a callback may have destroyed the parent
   World::Instance().Bury(Detach());
   EndTree();

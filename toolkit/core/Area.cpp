@@ -1,8 +1,8 @@
 #include "toolkit/core/Area.h"
 
 #include <algorithm>
-#include <utility>
 
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/core/Root.h"
 
@@ -42,7 +42,7 @@ Vector4 Area::FindSides() const {
   const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
     const SceneObject* target = anchor.target.Get();
     if (!target) return otherwise;
-    if (target != std::exchange(lastTarget, target)) targetSides = SidesOf(*target, parent);
+    if (engine::SetIfChanged(lastTarget, target)) targetSides = SidesOf(*target, parent);
     return glm::mix(targetSides[low], targetSides[high], anchor.relative) + anchor.absolute;
   };
   const Vector2 at(Owner().LocalPosition());

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/SceneObject.h"
 #include "toolkit/core/TreeOrder.h"
 
@@ -40,7 +41,7 @@ void Layout::Remember(engine::InitialState& initialState) {
 
 void Layout::FollowTree() {
   const std::uint32_t version = Owner().TreeVersion();
-  if (std::exchange(treeVersion_, version) != version) AskForTurn();
+  if (engine::SetIfChanged(treeVersion_, version)) AskForTurn();
 }
 
 }  // namespace toolkit

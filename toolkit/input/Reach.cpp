@@ -1,8 +1,8 @@
 #include "toolkit/input/Reach.h"
 
-#include <algorithm>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
 #include "toolkit/input/HitTest.h"
@@ -22,7 +22,7 @@ static std::optional<Driver::Target> Aim(const engine::Collider& part, const Sce
     const engine::Vector3 screenPoint = camera->WorldToScreen(part.WorldBounds().center);
     const engine::Vector2 at(screenPoint);
     const engine::Rect view = camera->PixelRect();
-    const bool isWidget = std::ranges::find(ofWidgets, camera) != ofWidgets.end();
+    const bool isWidget = engine::Contains(ofWidgets, camera);
     if (screenPoint.z < 0) {  // behind the camera, where points are mirrored
       const engine::Vector2 mirrored(2 * view.x + view.width - at.x, 2 * view.y + view.height - at.y);
       if (!isWidget && !outsideView) outsideView = Driver::Target{mirrored, false, false};

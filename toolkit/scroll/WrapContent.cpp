@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace toolkit {
 
@@ -69,7 +70,7 @@ void WrapContent::OnLateUpdate() {
     if (Owner().ChildCount() != count || shown_.size() != count) return;  // showing an item has changed the list
     const int childIndex = static_cast<int>(i);
     const int index = IndexFor(childIndex, static_cast<int>(count), centerIndex);
-    if (std::exchange(shown_[i], index) != index) Show(*Owner().Child(i), childIndex, index);
+    if (engine::SetIfChanged(shown_[i], index)) Show(*Owner().Child(i), childIndex, index);
   }
 }
 

@@ -4,6 +4,8 @@
 #include <bit>
 #include <cmath>
 
+#include "engine/core/NeverDestroyed.h"
+
 namespace toolkit {
 
 using engine::Vector4;
@@ -32,8 +34,8 @@ class GlyphAtlas::Picture : public engine::Texture {
 };
 
 GlyphAtlas& GlyphAtlas::Shared() {
-  static GlyphAtlas& atlas = *new GlyphAtlas;  // never destroyed, because widgets may outlive main
-  return atlas;
+  static engine::NeverDestroyed<GlyphAtlas> atlas;
+  return *atlas;
 }
 
 GlyphAtlas::GlyphAtlas() { bands_[0].isFree = false; }

@@ -5,6 +5,8 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace toolkit {
 
@@ -19,9 +21,9 @@ static const bool isAdded = engine::resources::AddLoader<TrueTypeFont>("fonts", 
 });
 
 TrueTypeFont* TrueTypeFont::Default() {
-  static engine::Held<TrueTypeFont>& defaultFont = *new engine::Held<TrueTypeFont>;
-  if (!defaultFont) defaultFont = engine::resources::Load<TrueTypeFont>("Text");
-  return defaultFont.Get();
+  static engine::NeverDestroyed<engine::Held<TrueTypeFont>> defaultFont;
+  if (!*defaultFont) *defaultFont = engine::resources::Load<TrueTypeFont>("Text");
+  return defaultFont->Get();
 }
 
 FontFace* TrueTypeFont::Face(bool isBold) {
@@ -39,7 +41,7 @@ const std::vector<engine::Held<TrueTypeFont>>& TrueTypeFont::Chain() {
   std::vector<std::string> addresses = files_.fallbacks;
   for (std::size_t i = 0; i < addresses.size(); ++i) {
     auto* font = engine::resources::Load<TrueTypeFont>(addresses[i]);
-    if (!font || font == this || std::ranges::find(chain_, font) != chain_.end()) continue;
+    if (!font || font == this || engine::Contains(chain_, font)) continue;
     chain_.emplace_back(font);
     addresses.insert(addresses.end(), font->files_.fallbacks.begin(), font->files_.fallbacks.end());
   }

@@ -9,6 +9,8 @@
 #include <array>
 #include <span>
 
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 #include "toolkit/text/BitmapFont.h"
 #include "toolkit/text/TextLayout.h"
@@ -103,8 +105,8 @@ class TypeSetter {
 };
 
 void TextLayout::Make(std::string_view text, const TextPrinter& settings, bool isVisual) {
-  static TypeSetter& setter = *new TypeSetter;
-  setter.Set(text, settings, isVisual, *this);
+  static engine::NeverDestroyed<TypeSetter> setter;
+  setter->Set(text, settings, isVisual, *this);
 }
 
 void TypeSetter::Set(std::string_view text, const TextPrinter& settings, bool isVisual, TextLayout& layout) {
@@ -313,8 +315,7 @@ void TypeSetter::SetPiece(const Piece& piece, std::size_t runStart) {
 
 // Adds a symbol, or a box if there is no font at all. A letter that no font has is left out.
 void TypeSetter::SetAlone(std::size_t letter) {
-  const auto symbol = std::ranges::find(symbols_, letter, &decltype(symbols_)::value_type::first);
-  if (symbol != symbols_.end()) {
+  if (const auto* symbol = engine::Find(symbols_, letter, &decltype(symbols_)::value_type::first)) {
     const float width =
         settings_->symbols->AdvanceOf(*symbol->second) / static_cast<float>(settings_->symbols->defaultSize);
     const auto number = static_cast<std::uint32_t>(layout_->symbols_.size());

@@ -262,8 +262,7 @@ Side ReadSide(std::string_view name, int level) {
     standins::FillIn(side.army, engine::ReadJson(engine::AsText(engine::Folder("content").Read(file))).value);
     side.army.CommanderLevel += level - 1;
     std::string troops;
-    for (std::string_view rest = side.army.Loadout; !rest.empty();) {
-      std::string_view troop = engine::TakeUntil(',', rest);
+    for (std::string_view troop : engine::Pieces(side.army.Loadout, ',')) {
       const std::string_view id = engine::TakeUntil('|', troop);
       troops += fmt::format("{}|{},", id, engine::TextToInteger(troop).value_or(1) + level - 1);
     }

@@ -2,6 +2,7 @@
 #include "client/rules/data/AllianceRows.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HexUtils.h"
 #include "client/rules/world/MovementUtils.h"
@@ -154,9 +155,9 @@ void CheckObjects(standins::Ground& world, const RulesFacade& rules, const Json&
 // Checks that the tutorial has a remark on everything that new players can tap while they explore.
 void CheckRemarks(const RulesFacade& rules, const Json& objects, std::string_view side, const std::string& file,
                   Report& report) {
-  const char* ending = side == "Kovant" ? "_KOVANT" : "_TEHLANI";
+  const char* ending = Factions::IsKovant(side) ? "_KOVANT" : "_TEHLANI";
   for (const auto& [configId, positions] : objects.Members()) {
-    const bool hasOwnKeys = side == "Kovant" && rules.GetWorldHarvestableConfig(configId);
+    const bool hasOwnKeys = Factions::IsKovant(side) && rules.GetWorldHarvestableConfig(configId);
     const std::string text = (hasOwnKeys ? "ID_NUE_Kovant_" : "ID_NUE_") + std::string(configId);
     if (Hux::Localizer::HasString(text) || Hux::Localizer::HasString(text + ending)) continue;
     report.Fault("{}: {} needs the text {} for the {}", file, configId, text, side);

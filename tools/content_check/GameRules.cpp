@@ -13,8 +13,10 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/progression/CampaignMap.h"
 #include "client/rules/world/ArmyPowerUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "tools/content_check/Checks.h"
 
@@ -22,7 +24,7 @@ using engine::Json;
 
 namespace {
 
-constexpr std::string_view kFactions[] = {"Tehlani", "Kovant"};
+constexpr std::string_view kFactions[] = {Factions::Tehlani, Factions::Kovant};
 
 bool FitsTown(const BuildingConfig& building) {
   const auto& region = BalanceDataFacade::Instance().balancedata->client_config->RegionConfig;
@@ -62,9 +64,8 @@ void CheckBuilding(const RulesFacade& rules, const BuildingConfig& building, Rep
   if (building.BuildingClass == BuildingConfig::HARVESTER && building.Level > 0) {
     const auto& harvesters = rules.rules->HarvesterConfig;
     const bool exists = std::any_of(harvesters.begin(), harvesters.end(), [&](const auto& entry) {
-      const auto& types = entry.row.BuildingTypeList;
       return entry.row.Level == building.Level &&
-             std::find(types.begin(), types.end(), std::string_view(building.BuildingType)) != types.end();
+             engine::Contains(entry.row.BuildingTypeList, std::string_view(building.BuildingType));
     });
     if (!exists) report.Fault("{}: HarvesterConfig needs a row for this building and level", location);
   }
@@ -88,9 +89,7 @@ void CheckWorkshop(const RulesFacade& rules, const BuildingConfig& building, Rep
 
 // Queues and stores count pieces by the id of their recipe, so it must also be the id of the item.
 void CheckRecipe(const RulesFacade& rules, const std::string& id, const CraftRecipe& recipe, Report& report) {
-  const auto makesIt = [&id](const BuildingConfig* building) {
-    return std::ranges::find(building->Craftables(), id) != building->Craftables().end();
-  };
+  const auto makesIt = [&id](const BuildingConfig* building) { return engine::Contains(building->Craftables(), id); };
   if (std::ranges::none_of(rules.GetAllBuildingConfigs(), makesIt)) {
     report.Fault("CraftRecipes: {} is missing in the UnlockOptions of all workshops", id);
   }
@@ -170,8 +169,8 @@ void CheckCampaign(std::string_view faction, Report& report) {
         report.Fault("CampaignConfig: {}: only rewardFirstTime and reward3Star are shown to players; use these",
                      node->id);
       }
-      for (std::string_view rest = node->rewardDaily; !rest.empty();) {
-        if (engine::TakeUntil(',', rest).starts_with("redeemer[res:camp:")) continue;
+      for (std::string_view reward : engine::Pieces(node->rewardDaily, ',')) {
+        if (reward.starts_with("redeemer[res:camp:")) continue;
         report.Fault("CampaignConfig: {}.rewardDaily may only contain tokens (res:camp)", node->id);
         break;
       }

@@ -8,6 +8,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "tools/content_check/Checks.h"
@@ -174,9 +175,9 @@ void CheckRedeemer(const RedeemerObject& redeemer, const std::string& location, 
                                                                      {"inv_max", "Items.#"},
                                                                      {"res_max", "DisplayableResources.#"},
                                                                      {"gs", ""}};
-  const auto kind = kinds.find(redeemer.type);
-  if (kind == kinds.end()) return report.Fault("{}: unknown type of goods \"{}\"", location, redeemer.type);
-  if (!kind->second.empty() && !names.Has(kind->second, redeemer.data)) {
+  const std::string_view* path = engine::FindByKey(kinds, redeemer.type);
+  if (!path) return report.Fault("{}: unknown type of goods \"{}\"", location, redeemer.type);
+  if (!path->empty() && !names.Has(*path, redeemer.data)) {
     report.Fault("{}: unknown {} \"{}\"", location, redeemer.type, redeemer.data);
   }
 }
