@@ -12,7 +12,7 @@
 namespace engine::audio {
 namespace {
 
-constexpr Uint16 kStepsAtOnce = 1024;  // 23 ms
+constexpr Uint16 kStepsPerCallback = 1024;  // 23 ms
 
 void Fill(void*, Uint8* bytes, int size) {
   Mixer::Instance().Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
@@ -32,7 +32,7 @@ Output::Output(bool isHeard, std::string file) {
   format.freq = kRate;
   format.format = AUDIO_F32SYS;
   format.channels = 2;
-  format.samples = kStepsAtOnce;
+  format.samples = kStepsPerCallback;
   format.callback = Fill;
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
   if (device_ == 0) log::Info("The game is silent: {}", SDL_GetError());

@@ -15,11 +15,11 @@ namespace {
 
 constinit const Json kNull;
 
-constexpr std::size_t kMaxAtOnce = 128;
+constexpr std::size_t kMaxMembersOnStack = 128;
 
 // Names are interned, so equal ones have the same address.
 bool HasRepeated(std::span<const Json::Member> members) {
-  std::uint8_t slots[kMaxAtOnce * 2] = {};  // hash table by address: the member's index plus 1; 0: free
+  std::uint8_t slots[kMaxMembersOnStack * 2] = {};  // hash table by address: the member's index plus 1; 0: free
   for (std::uint8_t i = 0; i < members.size(); ++i) {
     const char* name = members[i].name.data();
     std::size_t at = reinterpret_cast<std::uintptr_t>(name) / 16 % std::size(slots);
@@ -198,7 +198,7 @@ Json Json::Table(std::initializer_list<std::pair<std::string_view, Json>> member
 Json Json::TakeList(std::span<Json> items, Arena* arena) { return {Kind::List, Row<Json>::Make(items, arena)}; }
 
 Json Json::TakeTable(std::span<Member> members, Arena* arena) {
-  auto index = members.size() > kMaxAtOnce ? std::make_unique<NameIndex>(members) : nullptr;
+  auto index = members.size() > kMaxMembersOnStack ? std::make_unique<NameIndex>(members) : nullptr;
   if (index ? index->HasRepeated() : HasRepeated(members)) {
     Json table = TakeTable({});
     for (Member& member : members) table.Set(member.name, std::move(member.value));

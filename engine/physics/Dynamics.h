@@ -7,6 +7,7 @@
 #include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
 
 #include <compare>
+#include <cstdint>
 #include <memory>
 #include <unordered_map>
 #include <vector>

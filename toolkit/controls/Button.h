@@ -1,5 +1,10 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
+#include <optional>
+#include <string>
+
 #include "engine/core/Callback.h"
 #include "toolkit/controls/ButtonColor.h"
 #include "toolkit/input/Touch.h"

@@ -71,8 +71,8 @@ class Widget : public Area {
   // Updates its geometry before the next frame is drawn.
   virtual void MarkAsChanged() { isChanged_ = true; }
 
-  // Called when its size or position has changed: at once if code changed it through this class, else before the frame
-  // is drawn.
+  // Called when its size or position has changed: immediately if code changed it through this class, else before the
+  // frame is drawn.
   Action<> onChange;
   Action<> onDimensionsChanged;
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/core/NotifyAll.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/input/Touch.h"

@@ -25,13 +25,13 @@ static std::optional<Driver::Target> Aim(const engine::Collider& part, const Sce
     const bool isWidget = engine::Contains(ofWidgets, camera);
     if (screenPoint.z < 0) {  // behind the camera, where points are mirrored
       const engine::Vector2 mirrored(2 * view.x + view.width - at.x, 2 * view.y + view.height - at.y);
-      if (!isWidget && !outsideView) outsideView = Driver::Target{mirrored, false, false};
+      if (!isWidget && !outsideView) outsideView = Driver::Target{mirrored, /*isWidget=*/false, /*isFree=*/false};
       continue;
     }
     const SceneObject* touched = HitTest(at).object;
     const bool isFree = isWidget ? touched && touched->IsBelow(object) : !touched;
     if (view.Contains(at)) return Driver::Target{at, isWidget, isFree};
-    if (!outsideView) outsideView = Driver::Target{at, isWidget, false};
+    if (!outsideView) outsideView = Driver::Target{at, isWidget, /*isFree=*/false};
   }
   return outsideView;
 }

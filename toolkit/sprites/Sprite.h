@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "toolkit/sprites/Atlas.h"
 #include "toolkit/sprites/Image.h"
