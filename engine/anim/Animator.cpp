@@ -179,18 +179,19 @@ static Placement Mix(const Placement& from, const Placement& to, float share) {
 void Animator::Pose() {
   if (!playing_) return;
   const Bound& bound = *playing_;
-  const float share = fadeElapsed_ < fade_ ? fadeElapsed_ / fade_ : 1;
-  const auto place = [share](Moved& moved, const Placement& due) {
-    if (moved.object) (share < 1 ? Mix(moved.from, due, share) : due).Give(*moved.object);
+  const float progress = fadeElapsed_ < fade_ ? fadeElapsed_ / fade_ : 1;
+  const auto setPlacement = [progress](Moved& moved, const Placement& placement) {
+    if (moved.object) (progress < 1 ? Mix(moved.from, placement, progress) : placement).Give(*moved.object);
   };
   for (Moved& moved : moved_) moved.isDue = false;
   for (std::size_t i = 0; i < bound.movedIndices.size(); ++i) {
     Moved& moved = moved_[bound.movedIndices[i]];
     moved.isDue = true;
-    place(moved, bound.tracks.joints[i].At(time_, moved.rest));
+    setPlacement(moved, bound.tracks.joints[i].At(time_, moved.rest));
   }
   for (Moved& moved : moved_) {
-    if (!moved.isDue) place(moved, moved.rest);  // the current clip doesn't move this object, but an earlier one did
+    if (!moved.isDue)
+      setPlacement(moved, moved.rest);  // the current clip doesn't move this object, but an earlier one did
   }
   bound.tracks.ShowNumbers(time_);
 }

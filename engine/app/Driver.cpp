@@ -375,17 +375,17 @@ void Driver::Drag(Vector2 from, Vector2 to, int frames) {
 }
 
 void Driver::Pinch(Vector2 center, float from, float to, int frames) {
-  const auto finger = [&](int which, float distance) {
-    return center + Vector2(which == 0 ? -0.5f : 0.5f, 0) * distance;
+  const auto positionOf = [&](int finger, float distance) {
+    return center + Vector2(finger == 0 ? -0.5f : 0.5f, 0) * distance;
   };
-  for (const int which : {0, 1}) Press(finger(which, from), which);
+  for (const int finger : {0, 1}) Press(positionOf(finger, from), finger);
   Frames(1);
   for (int i = 1; i <= frames; ++i) {
     const float distance = std::lerp(from, to, static_cast<float>(i) / static_cast<float>(frames));
-    for (const int which : {0, 1}) Move(finger(which, distance), which);
+    for (const int finger : {0, 1}) Move(positionOf(finger, distance), finger);
     Frames(1);
   }
-  for (const int which : {0, 1}) Release(finger(which, to), which);
+  for (const int finger : {0, 1}) Release(positionOf(finger, to), finger);
   Frames(1);
 }
 

@@ -60,13 +60,13 @@ void Write(Level level, std::string text, std::string stack) {
   const auto receivers = log.receivers;
   for (const auto& receiver : receivers) {
     if (receiver.get() == running) continue;
-    const Receiver* before = std::exchange(running, receiver.get());
+    const Receiver* previousReceiver = std::exchange(running, receiver.get());
     try {
       receiver->call(line);
     } catch (const std::exception& error) {
       std::fprintf(stderr, "error: a log receiver failed: %s\n", error.what());
     }
-    running = before;
+    running = previousReceiver;
   }
 }
 

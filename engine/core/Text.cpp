@@ -195,11 +195,11 @@ std::optional<double> TextToNumber(std::string_view text) {
 const char* FindQuote(const char* at, const char* end) {
   constexpr std::uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
   // Marks the zero bytes. Only the first mark is reliable.
-  const auto zeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };
+  const auto markZeros = [&](std::uint64_t bytes) { return (bytes - ones) & ~bytes & tops; };
   for (; end - at >= 8; at += 8) {
     std::uint64_t eight;
     std::memcpy(&eight, at, sizeof(eight));
-    if (zeros(eight ^ ones * '"') | zeros(eight ^ ones * '\\')) break;
+    if (markZeros(eight ^ ones * '"') | markZeros(eight ^ ones * '\\')) break;
   }
   while (at != end && *at != '"' && *at != '\\') ++at;
   return at;

@@ -56,8 +56,8 @@ bool IsInTheWay(const Collider& collider) {
 // ---- A body and its object
 
 bool Rigidbody::Body::FollowObject(const SceneObject& object) {
-  const std::uint32_t now = object.PlacementVersion();
-  if (!SetIfChanged(placement, now)) return false;
+  const std::uint32_t objectPlacement = object.PlacementVersion();
+  if (!SetIfChanged(placement, objectPlacement)) return false;
   body.setCenterOfMassTransform(PlaceOf(object) * centerOfMass);
   return true;
 }
@@ -210,30 +210,32 @@ void Dynamics::DropObstacles() {
 }
 
 void Dynamics::NotifyCollisions() {
-  std::vector<Touch> now;
+  std::vector<Touch> newTouches;
   for (const Touch& touch : touches_) {  // sleeping bodies keep their contacts
-    if (touch.body->IsSleeping()) now.push_back(touch);
+    if (touch.body->IsSleeping()) newTouches.push_back(touch);
   }
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
     const btPersistentManifold& manifold = *dispatcher_.getManifoldByIndexInternal(i);
     if (manifold.getNumContacts() == 0) continue;
     const btCollisionObject* one = manifold.getBody0();
     const btCollisionObject* other = manifold.getBody1();
-    if (auto* body = static_cast<Rigidbody*>(one->getUserPointer())) now.push_back({body, other->getUserIndex()});
-    if (auto* body = static_cast<Rigidbody*>(other->getUserPointer())) now.push_back({body, one->getUserIndex()});
+    if (auto* body = static_cast<Rigidbody*>(one->getUserPointer()))
+      newTouches.push_back({body, other->getUserIndex()});
+    if (auto* body = static_cast<Rigidbody*>(other->getUserPointer()))
+      newTouches.push_back({body, one->getUserIndex()});
   }
-  std::ranges::sort(now);
-  now.erase(std::ranges::unique(now).begin(), now.end());
-  if (now == touches_) return;
+  std::ranges::sort(newTouches);
+  newTouches.erase(std::ranges::unique(newTouches).begin(), newTouches.end());
+  if (newTouches == touches_) return;
   std::vector<std::pair<Ref<Rigidbody>, bool>> events;
   const auto addEvents = [&](const std::vector<Touch>& touches, const std::vector<Touch>& others, bool begins) {
     for (const Touch& touch : touches) {
       if (!std::ranges::binary_search(others, touch)) events.emplace_back(touch.body, begins);
     }
   };
-  addEvents(now, touches_, true);
-  addEvents(touches_, now, false);
-  touches_ = std::move(now);
+  addEvents(newTouches, touches_, true);
+  addEvents(touches_, newTouches, false);
+  touches_ = std::move(newTouches);
   for (const auto& [body, begins] : events) {
     if (body)
       NotifyAll("Rigidbody.onCollisionEnter or onCollisionExit",

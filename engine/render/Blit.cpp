@@ -40,7 +40,7 @@ void Blit(Texture* source, RenderTexture* target, const Material* material, int 
   if (!source || !gl::HasDevice()) return;
   static NeverDestroyed<PropertyBlock> input;
   input->SetTexture("_MainTex", source);
-  RenderTexture* before = RenderTexture::Active();
+  RenderTexture* previousTarget = RenderTexture::Active();
   RenderTexture::SetActive(target);
   if (RenderTexture::BindActiveToDraw()) {
     const RenderTexture& into = target ? *target : RenderTexture::Screen();
@@ -48,12 +48,12 @@ void Blit(Texture* source, RenderTexture* target, const Material* material, int 
     counted.pixels += into.Width() * into.Height();
     Cover(material ? *material : *PlainCopy(), pass, &*input);
   }
-  RenderTexture::SetActive(before);
+  RenderTexture::SetActive(previousTarget);
   input->Clear();
 }
 
 void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& area) {
-  RenderTexture* before = RenderTexture::Active();
+  RenderTexture* previousTarget = RenderTexture::Active();
   const auto frameOf = [](RenderTexture* texture) {
     RenderTexture::SetActive(texture);
     return RenderTexture::BindActiveToDraw() ? gl::BoundFramebuffer() : 0;
@@ -69,7 +69,7 @@ void CopyWithDepth(RenderTexture& source, RenderTexture* target, const Rect& are
     glBindFramebuffer(GL_READ_FRAMEBUFFER, into);
     counted.pixels += static_cast<std::int64_t>(area.width * area.height);
   }
-  RenderTexture::SetActive(before);
+  RenderTexture::SetActive(previousTarget);
 }
 
 void BlitScreen(RenderTexture* target, const Material* material, int pass) {

@@ -149,7 +149,7 @@ void Camera::Render() {
       RenderTexture::SetActive(before.Get());
     }
     bool& isDrawing;
-    const Ref<RenderTexture> before = RenderTexture::Active();
+    const Ref<RenderTexture> previousTarget = RenderTexture::Active();
   } const turn(isDrawing_);
 
   const bool isSeen = target || render::IsScreenSeen();
@@ -176,7 +176,7 @@ static bool BeginOn(const Rect& area) {
 // leaves out the time, which does not affect them.
 static std::uint64_t StateOfView(const Rect& area, const Color& background) {
   static const Property toScreen("_WorldToScreen"), shadows("_ShadowParams"), drawn("_ShadowShare");
-  const auto add = [](std::uint64_t state, std::span<const Vector4> values) {
+  const auto addToHash = [](std::uint64_t state, std::span<const Vector4> values) {
     for (const Vector4& value : values) {
       for (int i = 0; i < 4; ++i) state = render::CombineHashes(state, std::bit_cast<std::uint32_t>(value[i]));
     }
@@ -188,9 +188,9 @@ static std::uint64_t StateOfView(const Rect& area, const Color& background) {
     state = render::CombineHashes(render::CombineHashes(state, static_cast<std::uint64_t>(sky->InstanceId())),
                                   sky->Properties().Version());
   }
-  state = add(state, std::array{Vector4(area.x, area.y, area.width, area.height),
-                                Vector4(background.r, background.g, background.b, background.a)});
-  for (const Property part : {toScreen, shadows, drawn}) state = add(state, view.GetVectors(part));
+  state = addToHash(state, std::array{Vector4(area.x, area.y, area.width, area.height),
+                                      Vector4(background.r, background.g, background.b, background.a)});
+  for (const Property part : {toScreen, shadows, drawn}) state = addToHash(state, view.GetVectors(part));
   return state;
 }
 

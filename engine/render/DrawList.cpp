@@ -175,17 +175,17 @@ Matrix DrawList::TransformWithColor(const Item& item) {
 void DrawList::Draw(unsigned parts) {
   render::Painter painter;
   const bool sharesCalls = QualitySettings::Instance().sharesCalls;
-  const auto next = [&](auto turn) {
+  const auto nextTurn = [&](auto turn) {
     return std::find_if(turn, drawOrder_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
   };
-  for (auto turn = next(drawOrder_.begin()); turn != drawOrder_.end();) {
+  for (auto turn = nextTurn(drawOrder_.begin()); turn != drawOrder_.end();) {
     const Item& item = items_[turn->item];
     const bool wearsColor = item.material->IsKeywordEnabled(kWearsHouseColor);
     transforms_.clear();
     do {
       const Item& copy = items_[turn->item];
       transforms_.push_back(wearsColor ? TransformWithColor(copy) : *copy.place);
-      turn = next(turn + 1);
+      turn = nextTurn(turn + 1);
     } while (sharesCalls && item.material->enableInstancing && turn != drawOrder_.end() &&
              AreCopies(item, items_[turn->item]));
     painter.receivesShadows = item.receivesShadows;

@@ -127,11 +127,11 @@ bool SavePicture(const std::string& file) {
   }
   ShowFrame();
   RenderTexture& screen = RenderTexture::Screen();
-  RenderTexture* before = RenderTexture::Active();
+  RenderTexture* previousTarget = RenderTexture::Active();
   RenderTexture::SetActive(nullptr);
   Texture picture(screen.Width(), screen.Height(), Texture::Format::RGB24, false);
   picture.ReadPixels({0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height())});
-  RenderTexture::SetActive(before);
+  RenderTexture::SetActive(previousTarget);
   return Guarded("saving the picture " + file, [&] {
     std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     FileStream stream = FileStream::Create(file);

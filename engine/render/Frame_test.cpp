@@ -241,21 +241,21 @@ TEST_F(FrameTest, InstancesLookLikeSingleObjects) {
   const auto place = [&](bool inOneCall) {
     Material* red = MakeMaterial("Lit", kRed);
     red->enableInstancing = inOneCall;
-    std::vector<SceneObject*> made;
+    std::vector<SceneObject*> objects;
     for (const float x : {-1.5f, -0.5f, 0.5f, 1.5f}) {
-      made.push_back(&Add(red, {x, x, 0})->Owner());
-      made.back()->SetLocalScale({x < 0 ? -0.5f : 0.5f, 0.5f, 0.5f});  // two are mirrored
+      objects.push_back(&Add(red, {x, x, 0})->Owner());
+      objects.back()->SetLocalScale({x < 0 ? -0.5f : 0.5f, 0.5f, 0.5f});  // two are mirrored
     }
     PropertyBlock green;
     green.SetColor("_Color", kGreen);
-    made[1]->Get<MeshRenderer>()->SetPropertyBlock(&green);
+    objects[1]->Get<MeshRenderer>()->SetPropertyBlock(&green);
     render::DrawFrame();
-    std::vector<Pixel> seen;
+    std::vector<Pixel> pixels;
     for (int y = 0; y < 32; ++y) {
-      for (int x = 0; x < 32; ++x) seen.push_back(At(x, y));
+      for (int x = 0; x < 32; ++x) pixels.push_back(At(x, y));
     }
-    for (SceneObject* object : made) DestroyNow(object);
-    return seen;
+    for (SceneObject* object : objects) DestroyNow(object);
+    return pixels;
   };
   SceneObject::Create("Sun")->Add<DirectionalLight>();
   const std::vector<Pixel> single = place(false);

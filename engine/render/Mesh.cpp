@@ -198,32 +198,33 @@ void Mesh::Upload() {
   gl::BindVertexArray(array_.Name());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Name());
   const GLenum usage = isDynamic_ ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW;
-  const auto bytes = [](const auto& values) {
+  const auto byteCount = [](const auto& values) {
     return static_cast<GLsizeiptr>(std::as_bytes(std::span(values)).size());
   };
-  glBufferData(GL_ARRAY_BUFFER, bytes(vertices_) + bytes(normals_) + bytes(uv_) + bytes(uv2_) + bytes(colors_), nullptr,
-               usage);
+  glBufferData(GL_ARRAY_BUFFER,
+               byteCount(vertices_) + byteCount(normals_) + byteCount(uv_) + byteCount(uv2_) + byteCount(colors_),
+               nullptr, usage);
   GLuint location = 0;
   GLintptr start = 0;
-  const auto add = [&](const auto& values) {
+  const auto addAttribute = [&](const auto& values) {
     if (values.empty()) {
       glDisableVertexAttribArray(location++);
       return;
     }
-    glBufferSubData(GL_ARRAY_BUFFER, start, bytes(values), values.data());
+    glBufferSubData(GL_ARRAY_BUFFER, start, byteCount(values), values.data());
     glVertexAttribPointer(location, sizeof(values[0]) / sizeof(float), GL_FLOAT, GL_FALSE, 0,
                           reinterpret_cast<void*>(start));
     glEnableVertexAttribArray(location++);
-    start += bytes(values);
+    start += byteCount(values);
   };
-  add(vertices_);
-  add(normals_);
-  add(uv_);
-  add(uv2_);
-  add(colors_);
+  addAttribute(vertices_);
+  addAttribute(normals_);
+  addAttribute(uv_);
+  addAttribute(uv2_);
+  addAttribute(colors_);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Name());
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(indices_), indices_.data(), usage);
-  render::counted.bytes += start + bytes(indices_);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, byteCount(indices_), indices_.data(), usage);
+  render::counted.bytes += start + byteCount(indices_);
 }
 
 void Mesh::DrawBound(int submesh, int copies) const {

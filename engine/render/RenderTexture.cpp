@@ -155,9 +155,9 @@ void RenderTexture::Resolve() {
 
 unsigned RenderTexture::GlName() {
   // The current target is bound again below, because this may be called while it is being drawn to.
-  const unsigned before = gl::BoundFramebuffer();
+  const unsigned previousFramebuffer = gl::BoundFramebuffer();
   const bool isBound = BindToRead();
-  gl::BindFramebuffer(before);
+  gl::BindFramebuffer(previousFramebuffer);
   return isBound ? Sampled() : 0;
 }
 

@@ -27,13 +27,13 @@ void Component::FollowActivity() {
   if (destroyed_) return LeaveObject();  // ended before its object was moved out of a tree that is being destroyed
   if (!created_ && !ending_ && owner_->IsActiveInHierarchy()) {
     created_ = true;
-    Notify(&Component::OnCreate);
+    SendNotice(&Component::OnCreate);
   }
   if (on_ != IsActiveAndEnabled()) {
     on_ = !on_;
     owner_->MarkTreeChanged();
     if (on_) World::Instance().Enlist(*this);
-    Notify(on_ ? &Component::OnEnable : &Component::OnDisable);
+    SendNotice(on_ ? &Component::OnEnable : &Component::OnDisable);
   }
   if (!owner_->IsActiveInHierarchy()) StopAllRoutines();
 }
@@ -42,7 +42,7 @@ void Component::NotifyDestroyed() {
   FollowActivity();  // it may still have to receive OnDisable
   if (destroyed_) return;
   ending_ = destroyed_ = true;
-  if (created_) Notify(&Component::OnDestroy);
+  if (created_) SendNotice(&Component::OnDestroy);
   StopAllRoutines();
 }
 

@@ -115,7 +115,7 @@ class Component : public Object {
   std::string LogPlace() const;  // "Spinner on Windmill"
   // Sends one notification. Its exceptions are logged.
   template <class... Args>
-  void Notify(void (Component::*notice)(Args...), Args... args) {
+  void SendNotice(void (Component::*notice)(Args...), Args... args) {
     Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
   }
   void MarkUnused(FrameNotice notice) { unusedNotices_ |= NoticeBit(notice); }

@@ -360,7 +360,7 @@ void SceneObject::NotifyEnabled(void (Component::*notice)()) {
   ComponentList components;
   components.Add(*this);
   components.ForEach([notice](Component& component) {
-    if (component.on_) component.Notify(notice);
+    if (component.on_) component.SendNotice(notice);
   });
 }
 

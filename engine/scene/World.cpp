@@ -62,7 +62,7 @@ World::~World() {
     ComponentList components;
     components.Add(*object);
     components.ForEach([](Component& component) {
-      if (component.created_) component.Notify(&Component::OnQuit);
+      if (component.created_) component.SendNotice(&Component::OnQuit);
     });
   }
   for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
@@ -236,7 +236,7 @@ void World::Update() {
     component->started_ = true;
     {
       const ScopedTimer timer(Job::Start, [&] { return TypeName(typeid(*component)); });
-      component->Notify(&Component::OnStart);
+      component->SendNotice(&Component::OnStart);
     }
     if (component->on_) Enlist(*component);
     return false;
@@ -261,7 +261,7 @@ void World::NotifyListeners(FrameNotice notice) {
                                                                    &Component::OnLateUpdate};
   const std::uint8_t bit = Component::NoticeBit(notice);
   VisitAndKeep(listeners_[static_cast<std::size_t>(notice)], [=](Component* component) {
-    if (component->on_) component->Notify(kNotices[static_cast<std::size_t>(notice)]);
+    if (component->on_) component->SendNotice(kNotices[static_cast<std::size_t>(notice)]);
     if (component->on_ && !(component->unusedNotices_ & bit)) return true;
     component->listed_ &= ~bit;
     return false;
@@ -278,11 +278,11 @@ void World::NotifyAll(const std::function<void(Component&)>& notify) {
 }
 
 void World::Pause(bool paused) {
-  NotifyAll([paused](Component& component) { component.Notify(&Component::OnPause, paused); });
+  NotifyAll([paused](Component& component) { component.SendNotice(&Component::OnPause, paused); });
 }
 
 void World::Focus(bool focused) {
-  NotifyAll([focused](Component& component) { component.Notify(&Component::OnFocus, focused); });
+  NotifyAll([focused](Component& component) { component.SendNotice(&Component::OnFocus, focused); });
 }
 
 // ---- Destroying

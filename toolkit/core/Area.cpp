@@ -39,7 +39,7 @@ Vector4 Area::FindSides() const {
   const SceneObject* parent = Owner().Parent();
   const SceneObject* lastTarget = nullptr;
   Vector4 targetSides(0);  // cached, because most areas anchor all sides to one target
-  const auto find = [&](const Anchor& anchor, int low, int high, float otherwise) {
+  const auto findSide = [&](const Anchor& anchor, int low, int high, float otherwise) {
     const SceneObject* target = anchor.target.Get();
     if (!target) return otherwise;
     if (engine::SetIfChanged(lastTarget, target)) targetSides = SidesOf(*target, parent);
@@ -48,8 +48,8 @@ Vector4 Area::FindSides() const {
   const Vector2 at(Owner().LocalPosition());
   const Vector4 ownSides = Sides() + Vector4(at, at);
   const Vector2 size(ownSides.z - ownSides.x, ownSides.w - ownSides.y);
-  Vector4 sides = {find(leftAnchor, 0, 2, ownSides.x), find(bottomAnchor, 1, 3, ownSides.y),
-                   find(rightAnchor, 0, 2, ownSides.z), find(topAnchor, 1, 3, ownSides.w)};
+  Vector4 sides = {findSide(leftAnchor, 0, 2, ownSides.x), findSide(bottomAnchor, 1, 3, ownSides.y),
+                   findSide(rightAnchor, 0, 2, ownSides.z), findSide(topAnchor, 1, 3, ownSides.w)};
   // A side without an anchor moves along with the opposite one, which keeps the size.
   if (!leftAnchor.target) sides.x = sides.z - size.x;
   if (!rightAnchor.target) sides.z = sides.x + size.x;

@@ -70,13 +70,13 @@ Vector4 Stack::MakeRoom(const Vector2& size) const {
 }
 
 void Stack::LayOut() {
-  const Action<> again(this, &Stack::AskForTurn);
-  const auto listen = [&](Widget& widget) {
-    widget.onDimensionsChanged -= again;
-    widget.onDimensionsChanged += again;
+  const Action<> askForTurn(this, &Stack::AskForTurn);
+  const auto subscribe = [&](Widget& widget) {
+    widget.onDimensionsChanged -= askForTurn;
+    widget.onDimensionsChanged += askForTurn;
   };
-  if (auto* widget = Owner().Get<Widget>()) listen(*widget);
-  for (Widget* item : Items()) listen(*item);
+  if (auto* widget = Owner().Get<Widget>()) subscribe(*widget);
+  for (Widget* item : Items()) subscribe(*item);
   Reposition();
 }
 

@@ -59,8 +59,8 @@ void HeightTween::Apply(float progress) {
 
 RotationTween* RotationTween::Begin(SceneObject& object, float duration, const Vector3& to) {
   auto* tween = TweenOf::Begin(object, duration, to);
-  const auto turn = [](float from, float to) { return std::remainder(to - from, 360.0f); };
-  for (int axis = 0; axis < 3; ++axis) tween->from[axis] = to[axis] - turn(tween->from[axis], to[axis]);
+  const auto shortestTurn = [](float from, float to) { return std::remainder(to - from, 360.0f); };
+  for (int axis = 0; axis < 3; ++axis) tween->from[axis] = to[axis] - shortestTurn(tween->from[axis], to[axis]);
   return tween;
 }
 

@@ -49,12 +49,14 @@ void CenterOnChild::Extend(Vector4& sides) const {
   if (!IsActiveAndEnabled() || !scrollView_ || items.empty()) return;
   const Vector4 region = scrollView_->Region();
   const Vector2 half = Vector2(region.z - region.x, region.w - region.y) / 2.0f;
-  const auto find = [&](const SceneObject* item) { return Vector2(scrollView_->Owner().ToLocal(item->Position())); };
-  Vector2 low = find(items.front());
+  const auto positionOf = [&](const SceneObject* item) {
+    return Vector2(scrollView_->Owner().ToLocal(item->Position()));
+  };
+  Vector2 low = positionOf(items.front());
   Vector2 high = low;
   for (const SceneObject* item : items) {
-    low = glm::min(low, find(item));
-    high = glm::max(high, find(item));
+    low = glm::min(low, positionOf(item));
+    high = glm::max(high, positionOf(item));
   }
   sides = {low - half, high + half};
 }

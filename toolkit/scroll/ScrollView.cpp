@@ -104,11 +104,11 @@ void ScrollView::SetDragAmount(float x, float y) {
 }
 
 Vector2 ScrollView::DragAmount() {
-  const auto find = [this](int axis, float whenItFits) {
+  const auto amountAlong = [this](int axis, float whenItFits) {
     const Range range = FindRange(axis);
     return range.IsOne() ? whenItFits : engine::Clamp01(range.high / (range.high - range.low));
   };
-  return {find(0, 0), 1 - find(1, 1)};
+  return {amountAlong(0, 0), 1 - amountAlong(1, 1)};
 }
 
 Vector2 ScrollView::VisibleShare() {

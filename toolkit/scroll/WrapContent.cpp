@@ -77,13 +77,13 @@ void WrapContent::OnLateUpdate() {
 void WrapContent::Extend(Vector4& sides) const {
   if (!scrollView_) return;
   const int axis = Axis();
-  const auto find = [&](float index) {
+  const auto positionOf = [&](float index) {
     Vector3 position(0);
     position[axis] = PlaceOf(index) + RowCenter();
     return scrollView_->Owner().ToLocal(Owner().ToWorld(position))[axis];
   };
-  const float first = find(static_cast<float>(minIndex) - 0.5f);
-  const float last = find(static_cast<float>(std::max(maxIndex, minIndex - 1)) + 0.5f);
+  const float first = positionOf(static_cast<float>(minIndex) - 0.5f);
+  const float last = positionOf(static_cast<float>(std::max(maxIndex, minIndex - 1)) + 0.5f);
   sides[axis] = std::min(first, last);
   sides[axis + 2] = std::max(first, last);
 }

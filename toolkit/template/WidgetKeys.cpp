@@ -86,12 +86,12 @@ bool TieToPlace(SceneObject& object, Pivot pivot) {
   const Vector2 at = PivotOffset(pivot);
   const Vector2 offset(object.LocalPosition());
   Area& area = AreaOf(object);
-  const auto tie = [](Anchor& low, Anchor& high, float at, float offset) {
+  const auto anchorAxis = [](Anchor& low, Anchor& high, float at, float offset) {
     low = high = {};
     if (at != 0.5f) (at == 0 ? low : high) = ToParent(at, offset);
   };
-  tie(area.leftAnchor, area.rightAnchor, at.x, offset.x);
-  tie(area.bottomAnchor, area.topAnchor, at.y, offset.y);
+  anchorAxis(area.leftAnchor, area.rightAnchor, at.x, offset.x);
+  anchorAxis(area.bottomAnchor, area.topAnchor, at.y, offset.y);
   return true;
 }
 

@@ -121,9 +121,9 @@ void Label::Remember(engine::InitialState& initialState) {
                     gradientTop_, gradientBottom_, minWidth, minHeight);
   };
   const auto copy = [](const auto&... values) { return std::tuple(values...); };
-  initialState.Add([this, settings, text, own = std::apply(copy, settings()), width = Width(), height = Height()] {
-    if (settings() != own) {
-      settings() = own;
+  initialState.Add([this, settings, text, values = std::apply(copy, settings()), width = Width(), height = Height()] {
+    if (settings() != values) {
+      settings() = values;
       Renew();
     }
     SetText(text);

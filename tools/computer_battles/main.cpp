@@ -337,16 +337,16 @@ void CompareSides(const Plan& plan, int count, const std::string& seed, bool isT
     hash = hash * 31 + outcome.hash;
   }
   std::ranges::sort(seconds);
-  const auto part = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
+  const auto secondsBelow = [&seconds](std::size_t tenths) { return seconds[(seconds.size() - 1) * tenths / 10]; };
   const std::int32_t ownPower = PowerOf(plan.sides[0], 0);
   const std::int32_t enemyPower = PowerOf(plan.sides[1], plan.gate);
   const auto* difficulty =
       WorldShared::CombatUtils::GetArmyPowerDifficulty(static_cast<float>(ownPower) / static_cast<float>(enemyPower));
-  if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], part(5));
+  if (isRow) return fmt::print("{} : {} | {} s\n", wins[0], wins[1], secondsBelow(5));
   fmt::print("{} wins {}, {} wins {}, ties {}\n", first, wins[0], second, wins[1], ties);
   fmt::print("power {} against {}: {}\n", ownPower, enemyPower, difficulty ? difficulty->Id : "");
-  fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n", part(0),
-             part(1), part(5), part(9), part(10));
+  fmt::print("seconds: shortest {}, a tenth below {}, half below {}, nine tenths below {}, longest {}\n",
+             secondsBelow(0), secondsBelow(1), secondsBelow(5), secondsBelow(9), secondsBelow(10));
   if (isTimed) {
     const std::vector<double> times = TimesOfFrames(plan, count, seed);
     fmt::print("milliseconds of a frame: half below {:.3f}, 99 of 100 below {:.2f}, longest {:.2f}\n",
@@ -380,12 +380,12 @@ void CompareTroops(int count) {
 
 int main(int argumentCount, char** arguments) {
   Units remaining(arguments + 1, arguments + argumentCount);
-  const auto take = [&remaining](std::string_view name) { return std::erase(remaining, name) > 0; };
-  const bool isForTroops = take("--troops");
-  const bool isForSquads = take("--squads");
-  const bool isOther = take("--other");
-  const bool isTimed = take("--time");
-  const bool isRow = take("--row");
+  const auto takeSwitch = [&remaining](std::string_view name) { return std::erase(remaining, name) > 0; };
+  const bool isForTroops = takeSwitch("--troops");
+  const bool isForSquads = takeSwitch("--squads");
+  const bool isOther = takeSwitch("--other");
+  const bool isTimed = takeSwitch("--time");
+  const bool isRow = takeSwitch("--row");
   const auto takeNumber = [&remaining](std::string_view name) {
     const auto at = std::ranges::find(remaining, name);
     if (at == remaining.end() || at + 1 == remaining.end()) return 0;
@@ -395,11 +395,11 @@ int main(int argumentCount, char** arguments) {
   };
   const int gate = takeNumber("--gate");
   const int skill = takeNumber("--skill");
-  const auto text = [&remaining](std::size_t at, const char* defaultText) {
+  const auto argument = [&remaining](std::size_t at, const char* defaultText) {
     return at < remaining.size() ? remaining[at] : defaultText;
   };
-  const int count = engine::TextToInteger(text(0, "100")).value_or(0);
-  const int level = engine::TextToInteger(text(3, "1")).value_or(0);
+  const int count = engine::TextToInteger(argument(0, "100")).value_or(0);
+  const int level = engine::TextToInteger(argument(3, "1")).value_or(0);
   if (count < 1 || level < 1) {
     fmt::print("{}", kUsage);
     return 2;
@@ -409,12 +409,15 @@ int main(int argumentCount, char** arguments) {
     CompareTroops(count);
     return 0;
   }
-  const std::string first = text(1, "tl");
-  const std::string second = text(2, "kovant");
+  const std::string first = argument(1, "tl");
+  const std::string second = argument(2, "kovant");
   try {
     const GameData data(ReadSet<Rules>("rules"), ReadSet<WorldRules>("world"), ReadSet<BalanceData>("balancedata"));
     const GameData::Use use(data);
-    Plan plan = MakePlan(first, second, level, text(4, isForSquads ? "GroundFray" : gate > 0 ? "GroundBase_tl" : ""));
+    Plan plan = MakePlan(first, second, level,
+                         argument(4, isForSquads ? "GroundFray"
+                                     : gate > 0  ? "GroundBase_tl"
+                                                 : ""));
     plan.isForSquads = isForSquads;
     plan.gate = gate;
     plan.sides[0].skill = skill;

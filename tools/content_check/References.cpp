@@ -243,7 +243,7 @@ bool IsPrice(std::string_view member) {
 // Adds all goods in `data`, which are recognized by their form.
 void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulation& goods) {
   constexpr std::string_view kAsked = "ItemInInventory|";
-  const auto add = [&](std::string_view type, std::string_view id) {
+  const auto addGood = [&](std::string_view type, std::string_view id) {
     if (type != "inv" && type != "res" && type != "gs") return;
     if (isPrice) {
       goods.spendable.emplace(id);
@@ -256,11 +256,11 @@ void SortGoods(const Json& data, bool isPrice, std::string_view place, Circulati
     if (text.starts_with(kAsked)) goods.spendable.emplace(text.substr(kAsked.size()));
     const std::string_view type = text.substr(0, text.find_first_of(":["));
     if (type != "redeemer" && type != "inv" && type != "res" && type != "gs") return;
-    for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(text)) add(good.type, good.data);
+    for (const RedeemerObject& good : RedeemerObject::FromRedeemerString(text)) addGood(good.type, good.data);
   };
   if (data.IsText()) return read(data.Text());
   if (data.Has("type") && data.Has("data") && data.Has("quantity"))
-    return add(data["type"].Text(), data["data"].Text());
+    return addGood(data["type"].Text(), data["data"].Text());
   if (data.Has("tokenc")) goods.spendable.emplace(data["token"].Text());  // a chest that opens for a token
   for (const auto& [key, value] : data.Members()) {
     read(key);

@@ -249,52 +249,52 @@ class Painting {
     const float high = 0.27f + 0.06f * Chance(seed, 1, 80);
     const int rows = 2 + seed % 2;
     const Vector2 fieldSize(0.85f + 0.35f * Chance(seed, 2, 80), high * static_cast<float>(rows));
-    const auto part = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
+    const auto paintPlot = [&](Vector2 from, Vector2 size, const Paint& paint, float cover) {
       Shape(at - 1.2f, at + 1.2f, paint, cover, [=](Vector2 point) {
         const Vector2 offset = point - at, straight(offset.x - lean * offset.y, offset.y + lean * offset.x * 0.4f);
         const Vector2 inside = glm::min(straight - from, from + size - straight);
         return std::min(inside.x, inside.y);
       });
     };
-    part(fieldSize * -0.5f - 0.03f, fieldSize + 0.06f, kForest, 0.6f);
+    paintPlot(fieldSize * -0.5f - 0.03f, fieldSize + 0.06f, kForest, 0.6f);
     for (int i = 0; i < rows; ++i) {
       const float cut = fieldSize.x * (0.3f + 0.4f * Chance(seed, i, 81));
       const Vector2 corner = fieldSize * -0.5f + Vector2(0.014f, high * static_cast<float>(i) + 0.014f);
       const std::size_t crop = static_cast<std::size_t>(seed + i * 2);
-      part(corner, {cut - 0.028f, high - 0.028f}, crops[crop % 5], 1);
-      part(corner + Vector2(cut, 0), {fieldSize.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
+      paintPlot(corner, {cut - 0.028f, high - 0.028f}, crops[crop % 5], 1);
+      paintPlot(corner + Vector2(cut, 0), {fieldSize.x - cut - 0.028f, high - 0.028f}, crops[(crop + 1) % 5], 1);
     }
   }
 
   void Fir(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.13f, 0.34f, 0.23f), Paint(0.22f, 0.45f, 0.27f), tone);
-    const auto half = [&](float left, float right, const Paint& paint, float cover) {
+    const auto paintHalf = [&](float left, float right, const Paint& paint, float cover) {
       Shape(at + Vector2(left, 0) * size, at + Vector2(right, 2.1f) * size, paint, cover, [=](Vector2 point) {
         const float high = (point.y - at.y) / size, wide = (2 - high) / 2;
         return std::min({point.x - at.x - left * wide * size, at.x + right * wide * size - point.x, high * size});
       });
     };
-    half(-0.7f, 1.1f, kShade, 0.35f);
-    half(-0.75f, 0.05f, leaves * 1.2f, 1);
-    half(0, 0.75f, leaves * 0.9f, 1);
+    paintHalf(-0.7f, 1.1f, kShade, 0.35f);
+    paintHalf(-0.75f, 0.05f, leaves * 1.2f, 1);
+    paintHalf(0, 0.75f, leaves * 0.9f, 1);
   }
 
   void Tree(Vector2 at, float size, float tone) {
     const Paint leaves = glm::mix(Paint(0.17f, 0.4f, 0.23f), Paint(0.34f, 0.57f, 0.29f), tone);
-    const auto disc = [&](Vector2 center, float radius, const Paint& paint, float cover) {
+    const auto paintDisc = [&](Vector2 center, float radius, const Paint& paint, float cover) {
       Shape(center - radius, center + radius, paint, cover,
             [=](Vector2 point) { return radius - glm::distance(point, center); });
     };
-    disc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
-    disc(at, size, leaves, 1);
-    disc(at + Vector2(-0.3f, 0.3f) * size, size * 0.55f, leaves * 1.18f, 1);
+    paintDisc(at + Vector2(0.07f, -0.07f), size, kShade, 0.45f);
+    paintDisc(at, size, leaves, 1);
+    paintDisc(at + Vector2(-0.3f, 0.3f) * size, size * 0.55f, leaves * 1.18f, 1);
   }
 
   // Draws a mountain: a crooked ridge between a light and a dark side, and snow above a ragged line.
   void Mountain(Vector2 foot, float half, float high, int seed) {
     const float lean = Chance(seed, 1, 50) * 0.5f - 0.25f;
     const float rough = 0.16f + 0.1f * Chance(seed, 2, 50);
-    const auto jag = [=](float down, int salt) {
+    const auto jaggedEdge = [=](float down, int salt) {
       const float at = down * 4;
       const int step = static_cast<int>(at);
       return std::lerp(Chance(seed, step, salt), Chance(seed, step + 1, salt), at - static_cast<float>(step)) - 0.5f;
@@ -305,26 +305,27 @@ class Painting {
       const float down = (foot.y + high - point.y) / high;
       return std::min(half * down * 1.45f - std::abs(point.x - foot.x - half * 0.25f), (1 - down) * high);
     });
-    const auto side = [&](bool isLight, const Paint& paint, float fraction) {
+    const auto paintSide = [&](bool isLight, const Paint& paint, float fraction) {
       Shape(low, top, paint, 1, [=](Vector2 point) {
         const float down = (foot.y + high - point.y) / high;
         if (down < 0) return -1.f;
-        const float centerX = foot.x + half * (lean * down + jag(down, 60) * rough * 2 * std::min(1.f, down * 3));
-        const float edge = half * (down + jag(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
+        const float centerX =
+            foot.x + half * (lean * down + jaggedEdge(down, 60) * rough * 2 * std::min(1.f, down * 3));
+        const float edge = half * (down + jaggedEdge(down, isLight ? 61 : 62) * rough * std::min(1.f, down * 3));
         const float inside = isLight ? std::min(centerX - point.x, point.x - foot.x + edge)
                                      : std::min(point.x - centerX, foot.x + edge - point.x);
         const float end = fraction < 1
                               ? fraction + 0.3f * (Chance(seed, static_cast<int>(point.x * 9), 63) - 0.5f) * fraction
-                              : 1 + 0.12f * jag(std::abs(point.x - foot.x) / half, 64);
+                              : 1 + 0.12f * jaggedEdge(std::abs(point.x - foot.x) / half, 64);
         return std::min(inside + 0.01f, (end - down) * high);
       });
     };
     const float tone = 0.92f + 0.14f * Chance(seed, 3, 50);
-    side(true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
-    side(false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
+    paintSide(true, Paint(0.67f, 0.65f, 0.61f) * tone, 1);
+    paintSide(false, Paint(0.45f, 0.45f, 0.48f) * tone, 1);
     if (snow <= 0) return;
-    side(true, kSnow, snow);
-    side(false, kSnow * 0.84f, snow * 0.8f);
+    paintSide(true, kSnow, snow);
+    paintSide(false, kSnow * 0.84f, snow * 0.8f);
   }
 
   // Paints a shape. `depth` returns how far inside the shape a point is.
