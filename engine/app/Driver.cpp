@@ -230,10 +230,10 @@ constexpr Command kCommands[] = {
      [](ScriptPlayer& p, const Line& l) { p.Reach(l.text); }},
     {"tool", "", "NAME", "open an entry of the developer menu, such as Battle/Deploy anything",
      [](ScriptPlayer&, const Line& l) {
-       const auto* open = FindByKey(DevMenu::All(), l.text);
+       const DevMenu::Open open = FindByKey(DevMenu::All(), l.text);
        if (!DevGui::IsOn()) throw ScriptFault("tools need the switch --developer");
        if (!open) throw ScriptFault("unknown tool " + l.text);
-       (*open)();
+       open();
      }},
     {"cheat", "", "TEXT", "send a developer command, such as grant sc 500; the backend needs --cheats",
      [](ScriptPlayer&, const Line& l) {

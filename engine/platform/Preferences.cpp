@@ -253,7 +253,7 @@ void SaveNow() {
 void Reload() {
   TheWriter().Finish();
   TheWriter().Forget();
-  loaded.emplace();
+  loadedStore.emplace();
 }
 
 }  // namespace engine::preferences

@@ -146,7 +146,7 @@ void Camera::Render() {
     explicit Turn(bool& isDrawing) : isDrawing(isDrawing) { isDrawing = true; }
     ~Turn() {
       isDrawing = false;
-      RenderTexture::SetActive(before.Get());
+      RenderTexture::SetActive(previousTarget.Get());
     }
     bool& isDrawing;
     const Ref<RenderTexture> previousTarget = RenderTexture::Active();

@@ -11,6 +11,7 @@
 namespace toolkit {
 
 using engine::Driver;
+using engine::SceneObject;
 
 // Returns the center of a part of `object` on the screen of the first camera that has it in view. If none has, uses the
 // first camera that shows its layer.
