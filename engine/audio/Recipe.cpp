@@ -77,15 +77,14 @@ float ReadPitch(std::string_view text) {
 
 std::vector<Note> ReadNotes(std::string_view text) {
   std::vector<Note> notes;
-  while (!text.empty()) {
-    std::string_view beats = TakeUntil(' ', text);
+  for (std::string_view beats : Pieces(text, ' ')) {
     std::string_view word = TakeUntil('*', beats);
     if (word.empty()) continue;
     Note& note = notes.emplace_back();
     if (!beats.empty()) note.beats = static_cast<float>(TextToNumber(beats).value_or(0));
     if (!(note.beats > 0)) throw std::runtime_error(fmt::format("invalid number of beats \"{}\"", beats));
     if (word == "-") continue;
-    while (!word.empty()) note.swings.push_back(ReadPitch(TakeUntil('+', word)));
+    for (std::string_view pitch : Pieces(word, '+')) note.swings.push_back(ReadPitch(pitch));
   }
   return notes;
 }

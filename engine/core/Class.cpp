@@ -72,12 +72,14 @@ void Class::Complete() const {
 void Class::TakeIn(const Class& base) const {
   for (Field field : base.Fields()) {
     field.offset += baseOffset_;
-    const auto matches = [&](const Field& own) { return own.name == field.name && own.offset == field.offset; };
+    const auto matches = [&](const Field& existing) {
+      return existing.name == field.name && existing.offset == field.offset;
+    };
     if (std::ranges::none_of(fields_, matches))
       fields_.push_back(std::move(field));  // unless describe has already called the base's
   }
   for (Method method : base.Methods()) {
-    if (std::ranges::any_of(methods_, [&](const Method& own) { return own.name == method.name; })) continue;
+    if (std::ranges::any_of(methods_, [&](const Method& existing) { return existing.name == method.name; })) continue;
     method.offset += baseOffset_;
     methods_.push_back(std::move(method));
   }

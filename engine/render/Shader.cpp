@@ -99,8 +99,9 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
   const std::size_t fileIndex = files_.size();
   files_.push_back(name);
   text_ += fmt::format("#line 1 {}\n", fileIndex);
-  for (int number = 1; !text.empty(); ++number) {
-    const std::string_view line = TakeUntil('\n', text);
+  int number = 0;
+  for (const std::string_view line : Pieces(text, '\n')) {
+    ++number;
     if (!line.starts_with(kInclude)) {
       text_ += line;
       text_ += '\n';
@@ -118,8 +119,7 @@ void Shader::Include(std::string_view text, const std::string& name, const Asset
 
 // Finds the shader's keywords: the words that appear in its #if and #elif lines.
 void Shader::FindWords() {
-  for (std::string_view text = text_; !text.empty();) {
-    std::string_view line = TakeUntil('\n', text);
+  for (std::string_view line : Pieces(text_, '\n')) {
     if (!line.starts_with("#if") && !line.starts_with("#elif")) continue;
     line.remove_prefix(line.find_first_of(" \t(") != line.npos ? line.find_first_of(" \t(") : line.size());
     while (!line.empty()) {
@@ -129,7 +129,7 @@ void Shader::FindWords() {
       const bool isOurs =
           word == "VERTEX" || word == "FRAGMENT" || word == "PASS" || word == "defined" || word == "GL_ES";
       if (word.empty() || isOurs || IsAsciiDigit(static_cast<unsigned char>(word[0]))) continue;
-      const auto isKnown = [&](Property known) { return known.Name() == word; };
+      const auto isKnown = [&](Property property) { return property.Name() == word; };
       if (std::ranges::none_of(words_, isKnown)) words_.emplace_back(word);
     }
   }

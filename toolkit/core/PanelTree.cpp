@@ -61,7 +61,8 @@ bool PanelTree::Settle() {
 void PanelTree::Settle(const Member& member, bool& hasMoved) {
   const auto& [area, widget, around] = member;
   if (hasMoved && !area->IsActiveAndEnabled()) return;  // a listener has disabled or destroyed it
-  area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * (around ? around->passedAlpha_ : 1) : 0;
+  const float outerAlpha = around ? around->passedAlpha_ : 1;
+  area->passedAlpha_ = area->IsOwnShown() ? area->Alpha() * outerAlpha : 0;
   Panel* panel = widget ? widget->panel_.Get() : nullptr;
   if (widget && (!panel || panel->IsAtRest())) return;
   hasMoved |= area->FollowAnchors();

@@ -21,7 +21,7 @@ namespace {
 // item, and # for the key of every row or member. With a separator, a text holds several names.
 struct Reference {
   std::string_view from, to;
-  char separator = '\0';
+  char separator = '\0';                // by default none, as no text contains this one
   std::string_view ignoredPrefix = {};  // names that begin with this are not checked, as they refer to something else
 };
 
@@ -303,9 +303,7 @@ void CheckReferences(const Sets& sets, Report& report) {
   Names names(sets.tables);
   for (const Reference& reference : kReferences) {
     Visit(sets.tables, reference.from, "", [&](std::string_view text, const std::string& location) {
-      while (!text.empty()) {
-        const std::string_view name =
-            reference.separator ? engine::TakeUntil(reference.separator, text) : std::exchange(text, {});
+      for (const std::string_view name : engine::Pieces(text, reference.separator)) {
         if (name.empty() || names.Has(reference.to, name)) continue;
         if (!reference.ignoredPrefix.empty() && name.starts_with(reference.ignoredPrefix)) continue;
         report.Fault("{}: \"{}\" is missing in {}", location, name, reference.to.substr(0, reference.to.find(".#")));

@@ -51,8 +51,8 @@ float Noise(Vector2 at, int salt) {
 class Land {
  public:
   explicit Land(std::string_view drawing) {
-    while (!drawing.empty()) {
-      std::string row(engine::TakeUntil('\n', drawing));
+    for (const std::string_view line : engine::Pieces(drawing, '\n')) {
+      std::string row(line);
       std::erase(row, ' ');
       if (!row.empty()) rows_.insert(rows_.begin(), std::move(row));
     }
