@@ -39,7 +39,7 @@ class ServerForTest {
 
   std::string url;
   std::map<std::string, std::string> answers;  // complete HTTP responses, by path
-  std::string lastRequest;                     // the last request; read it only after the response
+  std::string lastRequest;                     // read it only after the response
 
  private:
   void Serve() {

@@ -16,7 +16,7 @@ struct AudioTest : ContentTest {
   AudioTest() { Write("sounds/Beep.json", kBeep); }
 
   // Returns the peak volume of the next seconds, left and right.
-  std::pair<float, float> PeakVolume(float seconds) {
+  std::pair<float, float> PlayAndMeasure(float seconds) {
     std::vector<float> mix(static_cast<std::size_t>(seconds * audio::kRate) * 2);
     audio::Mixer::Instance().Mix(mix);
     std::pair<float, float> loudest;
@@ -35,22 +35,22 @@ TEST_F(AudioTest, PlaysClipsOnceOrInALoop) {
   source->clip = resources::Load<AudioClip>("Beep");
   EXPECT_NEAR(source->clip->Length(), 1, 0.001);
   source->Play(0.25f);
-  EXPECT_NEAR(PeakVolume(0.2f).first, 0.5, 0.01);
+  EXPECT_NEAR(PlayAndMeasure(0.2f).first, 0.5, 0.01);
   EXPECT_NEAR(source->Time(), 0.45, 0.001);
-  PeakVolume(0.1f);
-  EXPECT_EQ(PeakVolume(0.4f).first, 0);
+  PlayAndMeasure(0.1f);
+  EXPECT_EQ(PlayAndMeasure(0.4f).first, 0);
   output.TakeTurn(0.1f);  // without a device, the game's clock advances the sounds
   EXPECT_FALSE(source->IsPlaying());
 
   source->loop = true;
   source->Play(0.9f);
-  PeakVolume(0.15f);
-  EXPECT_GT(PeakVolume(0.1f).first, 0.4);
+  PlayAndMeasure(0.15f);
+  EXPECT_GT(PlayAndMeasure(0.1f).first, 0.4);
   source->PlayOneShot(*source->clip);
   source->SetEnabled(false);
   EXPECT_FALSE(source->IsPlaying());
-  PeakVolume(0.01f);  // the sound fades out
-  EXPECT_EQ(PeakVolume(0.1f).first, 0);
+  PlayAndMeasure(0.01f);  // the sound fades out
+  EXPECT_EQ(PlayAndMeasure(0.1f).first, 0);
 }
 
 TEST_F(AudioTest, SpatialSoundDependsOnPosition) {
@@ -60,7 +60,7 @@ TEST_F(AudioTest, SpatialSoundDependsOnPosition) {
   source->spatialBlend = 1;
   source->Owner().SetPosition({4, 0, 0});
   source->Play();
-  const auto [left, right] = PeakVolume(0.1f);
+  const auto [left, right] = PlayAndMeasure(0.1f);
   EXPECT_NEAR(left, 0, 0.001);
   EXPECT_NEAR(right, 0.5 / 4, 0.01);
 }
@@ -75,13 +75,13 @@ TEST_F(AudioTest, GroupsFadeToASnapshot) {
   source->loop = true;
   source->Play();
   mixer->TransitionTo("Quiet", 0.2f);
-  EXPECT_GT(PeakVolume(0.1f).first, 0.2);
-  PeakVolume(0.2f);
+  EXPECT_GT(PlayAndMeasure(0.1f).first, 0.2);
+  PlayAndMeasure(0.2f);
   source->SetTime(0);
-  EXPECT_EQ(PeakVolume(0.1f).first, 0);
+  EXPECT_EQ(PlayAndMeasure(0.1f).first, 0);
   mixer->TransitionTo("Usual", 0);
-  PeakVolume(0.01f);
-  EXPECT_NEAR(PeakVolume(0.1f).first, 0.5, 0.01);
+  PlayAndMeasure(0.01f);
+  EXPECT_NEAR(PlayAndMeasure(0.1f).first, 0.5, 0.01);
 }
 
 TEST_F(AudioTest, ChangesDuringPlaybackCauseNoClicks) {

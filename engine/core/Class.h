@@ -127,7 +127,7 @@ class Class {
       onRead_ = [](void* record) { static_cast<T*>(record)->OnRead(); };
     }
   }
-  static void Add(std::unique_ptr<Class> added);
+  static void Add(std::unique_ptr<Class> newClass);
   Field& AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset = 0);
   // Returns the registered class, or else a new one that `describe` fills.
   static const Class& OfRecord(std::type_index type, void (*describe)(Class& record));

@@ -19,7 +19,7 @@ struct EnumMember {
 };
 
 // Parses the name or number of a member, or several separated by commas, whose bits are combined. Letter case is
-// ignored unless `exact` is set.
+// ignored unless `isCaseSensitive` is set.
 std::optional<std::int64_t> ParseEnum(std::span<const EnumMember> members, std::string_view text,
                                       bool isCaseSensitive = false);
 

@@ -162,8 +162,8 @@ struct Json::Row : Shared {
     NameIndex* existing = index.load(std::memory_order_acquire);
     if (existing) return *existing;
     auto newIndex = std::make_unique<NameIndex>(Items());
-    return index.compare_exchange_strong(existing, newIndex.get(), std::memory_order_acq_rel) ? *newIndex.release()
-                                                                                              : *existing;
+    const bool isStored = index.compare_exchange_strong(existing, newIndex.get(), std::memory_order_acq_rel);
+    return isStored ? *newIndex.release() : *existing;
   }
   void SetIndex(std::unique_ptr<NameIndex> newIndex) { delete index.exchange(newIndex.release()); }
   std::atomic<NameIndex*> index = nullptr;

@@ -55,7 +55,7 @@ void ColliderTree::Remove(Collider& collider) {
 void ColliderTree::UpdateShape(Collider& collider) {
   if (collider.place_ < 0) return;
   btDbvtVolume volume = VolumeOf(collider.WorldBounds());
-  const float margin = volume.Lengths().length() / 8;  // margin, so that small movements do not change the tree
+  const float margin = volume.Lengths().length() / 8;  // so that small movements do not change the tree
   tree_->update(leaves_[static_cast<std::size_t>(collider.place_)].node, volume, margin);
 }
 

@@ -210,9 +210,9 @@ void Dynamics::DropObstacles() {
 }
 
 void Dynamics::NotifyCollisions() {
-  std::vector<Touch> newTouches;
+  std::vector<Touch> currentTouches;
   for (const Touch& touch : touches_) {  // sleeping bodies keep their contacts
-    if (touch.body->IsSleeping()) newTouches.push_back(touch);
+    if (touch.body->IsSleeping()) currentTouches.push_back(touch);
   }
   for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
     const btPersistentManifold& manifold = *dispatcher_.getManifoldByIndexInternal(i);
@@ -220,22 +220,22 @@ void Dynamics::NotifyCollisions() {
     const btCollisionObject* one = manifold.getBody0();
     const btCollisionObject* other = manifold.getBody1();
     if (auto* body = static_cast<Rigidbody*>(one->getUserPointer()))
-      newTouches.push_back({body, other->getUserIndex()});
+      currentTouches.push_back({body, other->getUserIndex()});
     if (auto* body = static_cast<Rigidbody*>(other->getUserPointer()))
-      newTouches.push_back({body, one->getUserIndex()});
+      currentTouches.push_back({body, one->getUserIndex()});
   }
-  std::ranges::sort(newTouches);
-  newTouches.erase(std::ranges::unique(newTouches).begin(), newTouches.end());
-  if (newTouches == touches_) return;
+  std::ranges::sort(currentTouches);
+  currentTouches.erase(std::ranges::unique(currentTouches).begin(), currentTouches.end());
+  if (currentTouches == touches_) return;
   std::vector<std::pair<Ref<Rigidbody>, bool>> events;
   const auto addEvents = [&](const std::vector<Touch>& touches, const std::vector<Touch>& others, bool begins) {
     for (const Touch& touch : touches) {
       if (!std::ranges::binary_search(others, touch)) events.emplace_back(touch.body, begins);
     }
   };
-  addEvents(newTouches, touches_, true);
-  addEvents(touches_, newTouches, false);
-  touches_ = std::move(newTouches);
+  addEvents(currentTouches, touches_, true);
+  addEvents(touches_, currentTouches, false);
+  touches_ = std::move(currentTouches);
   for (const auto& [body, begins] : events) {
     if (body)
       NotifyAll("Rigidbody.onCollisionEnter or onCollisionExit",

@@ -53,7 +53,7 @@ unsigned Handle::Make() {
   return name_;
 }
 
-// OpenGL unbinds deleted objects and may reuse their names, so they must also disappear from `bound`.
+// OpenGL unbinds deleted objects and may reuse their names, so they must also disappear from `bindings`.
 void Handle::Drop() {
   const unsigned name = Name();
   name_ = 0;

@@ -46,7 +46,7 @@ std::uint32_t NextVersion() {
 
 int Property::Find(std::string_view name) {
   Names& names = TheNames();
-  if (const int* known = FindByKey(names.ids, name)) return *known;
+  if (const int* existingId = FindByKey(names.ids, name)) return *existingId;
   const int id = static_cast<int>(names.byId.size());
   names.byId.push_back(Intern(name));
   names.scaleAndOffset.push_back(-1);

@@ -25,7 +25,7 @@ class ButtonColor : public Feedback {
 
  protected:
   void Show(State state, float duration) override;
-  // Returns the color of a state for which none was set. `own` is the widget's color.
+  // Returns the color of a state for which none was set. `ownColor` is the widget's color.
   virtual Color DefaultColor(State /*state*/, const Color& ownColor) const { return ownColor; }
 
  private:

@@ -379,24 +379,26 @@ void CompareTroops(int count) {
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
-  Units remaining(arguments + 1, arguments + argumentCount);
-  const auto takeSwitch = [&remaining](std::string_view name) { return std::erase(remaining, name) > 0; };
+  Units remainingArguments(arguments + 1, arguments + argumentCount);
+  const auto takeSwitch = [&remainingArguments](std::string_view name) {
+    return std::erase(remainingArguments, name) > 0;
+  };
   const bool isForTroops = takeSwitch("--troops");
   const bool isForSquads = takeSwitch("--squads");
   const bool isOther = takeSwitch("--other");
   const bool isTimed = takeSwitch("--time");
   const bool isRow = takeSwitch("--row");
-  const auto takeNumber = [&remaining](std::string_view name) {
-    const auto at = std::ranges::find(remaining, name);
-    if (at == remaining.end() || at + 1 == remaining.end()) return 0;
+  const auto takeNumber = [&remainingArguments](std::string_view name) {
+    const auto at = std::ranges::find(remainingArguments, name);
+    if (at == remainingArguments.end() || at + 1 == remainingArguments.end()) return 0;
     const int number = engine::TextToInteger(at[1]).value_or(0);
-    remaining.erase(at, at + 2);
+    remainingArguments.erase(at, at + 2);
     return number;
   };
   const int gate = takeNumber("--gate");
   const int skill = takeNumber("--skill");
-  const auto argument = [&remaining](std::size_t at, const char* defaultText) {
-    return at < remaining.size() ? remaining[at] : defaultText;
+  const auto argument = [&remainingArguments](std::size_t at, const char* defaultText) {
+    return at < remainingArguments.size() ? remainingArguments[at] : defaultText;
   };
   const int count = engine::TextToInteger(argument(0, "100")).value_or(0);
   const int level = engine::TextToInteger(argument(3, "1")).value_or(0);

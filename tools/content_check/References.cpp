@@ -229,8 +229,8 @@ void CheckEnums(const engine::FieldType& type, const Json& data, const std::stri
 }
 
 struct Circulation {
-  std::map<std::string, std::string, std::less<>>
-      obtainable;                                // goods that players get, with a table or file that has them
+  // Goods that players get, with a table or file that has them.
+  std::map<std::string, std::string, std::less<>> obtainable;
   std::set<std::string, std::less<>> spendable;  // goods that players can spend
 };
 
