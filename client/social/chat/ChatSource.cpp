@@ -213,7 +213,15 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
         chatSource = std::make_shared<ChatSource>(isReplaced ? currentRoom : room, Filter(), Filter(), channelId);
       chatSource->OnSent(error, id, text);
     };
-    if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, onReply)) return;  // the text stays a draft
+    const auto send = [&chat, name = room->name, text, attributes = attributes.DeepCopy(), onReply] {
+      return chat.Send(name, text, attributes, {}, onReply);
+    };
+    if (!send()) {
+      // Text from the input line stays there. Emojis and offers of battles would be lost, so they wait for the rooms.
+      const bool isDraft = text == engine::Trim(SavedInput());
+      if (!isDraft && !chat.Enabled()) chat.OnceEnabled += send;
+      return;
+    }
   }
   SaveInput("");
 }
