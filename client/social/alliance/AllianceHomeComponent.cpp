@@ -90,8 +90,8 @@ void AllianceRing::OnUpdate() {
   constexpr float kFadeTime = 0.7f;
   if (!tint_) tint_ = renderer->SharedMaterial()->GetColor(kTint);
   // Multiplies what the previous frame has left, so the ring fades faster and faster.
-  const float alphaLeft = std::clamp((duration_ - age_) / kFadeTime, 0.0f, 1.0f);
-  for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= alphaLeft;
+  const float shareLeft = std::clamp((duration_ - age_) / kFadeTime, 0.0f, 1.0f);
+  for (float* channel : {&tint_->r, &tint_->g, &tint_->b, &tint_->a}) *channel *= shareLeft;
   engine::PropertyBlock block;
   block.SetColor(kTint, *tint_);
   renderer->SetPropertyBlock(&block);

@@ -94,8 +94,8 @@ void BookmarkPopupControllerView::OnCreateTapped() {
     BookmarkUtils::ShowMessageLater(isDone ? "ID_BOOKMARK_CREATED" : "ID_BOOKMARK_ERR");
   };
   bookmarks->CreateBookmark(Owner(), LocalPlayerUtils::uid(),
-                        {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r},
-                        onReply);
+                            {.id = store->SelectedId(Owner()), .name = Name(), .q = props->pos.q, .r = props->pos.r},
+                            onReply);
   if (store->Type != BookmarkStateType::Personal) BookmarkUtils::ShareBookmark(Name(), props->pos);
   ReactPopup::Close<BookmarkPopupControllerView>();
 }

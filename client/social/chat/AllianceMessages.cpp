@@ -39,10 +39,11 @@ std::string SacredSiteEndMessage::BodyWithSubstitution() const {
     const SSConfig* site = WorldRulesFacade::Instance().GetSSConfig(id);
     if (!site) continue;
     const std::string alliance = Dot::String("", holder);
-    lines += "\n" + Localizer::Substitute(
-                        Body, {{"siteName", site->name.empty() ? nobodyText : Localizer::GetString(site->name)},
-                               {"allianceName",
-                                alliance.empty() || alliance == "0" ? nobodyText : PlayerNameUtils::UIFormat(alliance)}});
+    lines +=
+        "\n" + Localizer::Substitute(
+                   Body, {{"siteName", site->name.empty() ? nobodyText : Localizer::GetString(site->name)},
+                          {"allianceName",
+                           alliance.empty() || alliance == "0" ? nobodyText : PlayerNameUtils::UIFormat(alliance)}});
   }
   return lines;
 }

@@ -97,7 +97,8 @@ void Channel::BuildMessageList() {
     for (std::size_t i = 0; i < Sources.size(); ++i) {
       const Source::Entries& entries = Sources[i]->Messages();
       if (next[i] == entries.size()) continue;
-      if (oldest == Sources.size() || entries[next[i]]->TS() < Sources[oldest]->Messages()[next[oldest]]->TS()) oldest = i;
+      if (oldest == Sources.size() || entries[next[i]]->TS() < Sources[oldest]->Messages()[next[oldest]]->TS())
+        oldest = i;
     }
     if (oldest == Sources.size()) return;
     Messages.push_back(Sources[oldest]->Messages()[next[oldest]++]);

@@ -97,16 +97,16 @@ ElementPtr LBEntryView::Render() {
     AudioClick::Play();
     PromptUtils::ShowPlayerContextMenu(uid);
   };
-  auto leftProperties = GOP();
+  auto left = GOP();
   auto right = GOP().SetActive(!props->isAlliance).SetOnClick(showAlliance);
   if (props->isAlliance) {
-    leftProperties.SetOnClick(showAlliance);
+    left.SetOnClick(showAlliance);
   } else {
-    leftProperties.SetOnClick(showPlayer);
+    left.SetOnClick(showPlayer);
   }
   auto& players = UserProfileStore::Instance();
   const std::string picture = props->isAlliance ? "" : players.GetPicturePath(players.GetUserPicture(uid));
-  auto leftSide = root->Add(Bind("ContainerL", std::move(leftProperties)));
+  auto leftSide = root->Add(Bind("ContainerL", std::move(left)));
   auto rightSide = root->Add(Bind("ContainerR", std::move(right)));
   leftSide->Add(Bind("LabelL", GOP().SetLabelText(props->name)));
   auto leftIcon = leftSide->Add(Bind("IconL", GOP().SetTexturePath(picture)));

@@ -49,9 +49,9 @@ void FactionSelectCinematic_01::Finish() {
 
 void FactionSelectCinematic_03::OnStart() {
   FactionSelectCinematic::OnStart();
-  const std::string& lastScene = CinematicManager::Instance().FACTION_SELECT_CINE_02;
+  const std::string& previousScene = CinematicManager::Instance().FACTION_SELECT_CINE_02;
   engine::World& world = engine::World::Instance();
-  if (world.IsLoaded(lastScene)) world.UnloadScene(lastScene);
+  if (world.IsLoaded(previousScene)) world.UnloadScene(previousScene);
 }
 
 }  // namespace WylApp

@@ -114,10 +114,10 @@ void NUEMigratingCinematic_01::Stage(const NUEMigratingCineData& data) {
 // Also ends the next cinematic, which may have begun by now.
 void NUEMigratingCinematic_01::EndSkipped() {
   if (JumpToMigration(true)) {
-    const std::string lastScene = CinematicManager::Instance().NUE_MIGRATING_CINE_02;
-    Dispatcher::Dispatch(CinematicEnded{lastScene});
+    const std::string nextScene = CinematicManager::Instance().NUE_MIGRATING_CINE_02;
+    Dispatcher::Dispatch(CinematicEnded{nextScene});
     engine::World& world = engine::World::Instance();
-    if (world.IsLoaded(lastScene)) world.UnloadScene(lastScene);
+    if (world.IsLoaded(nextScene)) world.UnloadScene(nextScene);
   }
   End();
 }

@@ -48,9 +48,9 @@ ItemView::ItemView(const Properties& props) { Take(props); }
 void ItemView::Take(const Properties& newProps) {
   data_ = newProps.initData;
   resourceType = CostItemFactory::GetDisplayType(data_);
-  const Hux::Action<> tellPosition(this, &ItemView::NotifyPosition);
-  NoxTimeManager::Instance().OnUpdate -= tellPosition;
-  if (newProps.onPositionChanged) NoxTimeManager::Instance().OnUpdate += tellPosition;
+  const Hux::Action<> notifyPosition(this, &ItemView::NotifyPosition);
+  NoxTimeManager::Instance().OnUpdate -= notifyPosition;
+  if (newProps.onPositionChanged) NoxTimeManager::Instance().OnUpdate += notifyPosition;
 }
 
 ElementPtr ItemView::Render() {

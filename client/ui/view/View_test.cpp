@@ -461,8 +461,8 @@ TEST_F(ViewTest, PooledObjectsAreResetToTheirTemplate) {
 std::string PositionsIn(const SceneObject& object) {
   const auto& place = object.LocalPosition();
   const auto* widget = object.Get<toolkit::Widget>();
-  std::string positions = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y, widget ? widget->Width() : 0,
-                                   widget ? widget->Height() : 0);
+  std::string positions = fmt::format("{} {} {} {} x {}\n", object.Name(), place.x, place.y,
+                                      widget ? widget->Width() : 0, widget ? widget->Height() : 0);
   for (const auto& child : object.Children()) positions += PositionsIn(*child);
   return positions;
 }

@@ -126,7 +126,7 @@ TEST(UIUtils, ValidatorsRejectInvalidCharactersAndLongTexts) {
   const auto accepted = [](auto validator, std::u32string_view typed) {
     std::string text;
     for (const char32_t letter : typed) {
-      if (const char32_t accepted = validator(text, letter)) engine::AppendLetter(text, accepted);
+      if (const char32_t acceptedLetter = validator(text, letter)) engine::AppendLetter(text, acceptedLetter);
     }
     return text;
   };

@@ -14,7 +14,7 @@ ElementPtr EmojiSelectView::Render() {
   constexpr float kRise = 37;  // this view is taller than the input bar that it replaces
   auto root = GetComponentRoot();
   auto selector = root->Add(Prefab("EmojiSelector", "UI/SharedComponents/Chat/EmojiSelectWidget",
-                                GOP().SetLocalPosition({0, kRise, 0}), Flags::PooledUI));
+                                   GOP().SetLocalPosition({0, kRise, 0}), Flags::PooledUI));
   selector->Add(Bind("CloseButton", GOP().SetOnClick(this, &EmojiSelectView::OnCloseClicked)));
   auto list = selector->Add(Bind("ScrollContainer"))
                   ->Add(Element<ScrollViewComponent>("Scroller", {.elementSize = kIconWidth,

@@ -151,7 +151,8 @@ void UIGraph::Deserialize(const Json& data) {
   Take(std::move(items));
   for (std::size_t i = 0; i < items_.size(); ++i) {
     for (const Link link : kLinks) {
-      items_[i].links[Index(link)] = GetItemBySerializationID(storedItems[i]["links"][engine::EnumName(link)].Integer(-1));
+      items_[i].links[Index(link)] =
+          GetItemBySerializationID(storedItems[i]["links"][engine::EnumName(link)].Integer(-1));
     }
   }
   std::erase_if(graphItems_, [](const GraphItem* item) { return !item->uiObject.sceneObject(); });
