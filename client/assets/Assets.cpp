@@ -80,7 +80,7 @@ void Assets::UnregisterAssetLoadedCallback(const std::string& folder, const Acti
   if (found != callbacks.end() && !(found->second -= callback)) callbacks.erase(found);
 }
 
-void Assets::TellFolder(std::string_view path, Object* asset) {
+void Assets::NotifyFolder(std::string_view path, Object* asset) {
   const std::size_t end = path.rfind('/');
   if (end == std::string_view::npos) return;
   const auto& callbacks = AssetsState::Instance()._assetLoadedCallbacks;

@@ -88,7 +88,7 @@ class Assets {
   // Converts the object to the requested type: itself, or one of its components.
   template <class T>
   static T* ReturnType(engine::Object* object) {
-    if (T* fits = dynamic_cast<T*>(object)) return fits;
+    if (T* result = dynamic_cast<T*>(object)) return result;
     const auto* tree = dynamic_cast<engine::SceneObject*>(object);
     if constexpr (std::is_base_of_v<engine::Component, T>) return tree ? tree->Get<T>() : nullptr;
     return nullptr;
@@ -134,7 +134,7 @@ class Assets {
   static Routine DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback);
 
   static void Track(std::string_view path, engine::Object* asset, AssetSource source);
-  static void TellFolder(std::string_view path, engine::Object* asset);
+  static void NotifyFolder(std::string_view path, engine::Object* asset);
   static engine::SceneObject* MissingObject();
 };
 
@@ -144,7 +144,7 @@ T* Assets::Load(std::string_view path, bool returnSurrogate) {
     Debug::LogError("[CoreAssets::Load] sent empty/null path!");
     return nullptr;
   }
-  if (engine::Object* known = Find(engine::ToLower(path))) return ReturnType<T>(known);
+  if (engine::Object* tracked = Find(engine::ToLower(path))) return ReturnType<T>(tracked);
   AssetSource source = AssetSource::Bundle;
   engine::Object* asset = AssetBundleManager::Instance().Load<Kind<T>>(path);
   if (!asset) {
@@ -162,10 +162,10 @@ std::vector<T*> Assets::LoadAll(std::string_view path, bool track) {
   const auto add = [&](const auto& found, AssetSource source) {
     for (engine::Object* asset : found) {
       const std::string key = engine::ToLower(path) + "/" + engine::ToLower(asset->Name());
-      T* known = ReturnType<T>(Find(key));
-      if (!known && track) Track(key, asset, source);
-      if (!known) known = ReturnType<T>(asset);
-      if (known) assets.push_back(known);
+      T* typedAsset = ReturnType<T>(Find(key));
+      if (!typedAsset && track) Track(key, asset, source);
+      if (!typedAsset) typedAsset = ReturnType<T>(asset);
+      if (typedAsset) assets.push_back(typedAsset);
     }
   };
   add(engine::resources::LoadAll<Kind<T>>(path), AssetSource::Resources);
@@ -181,7 +181,7 @@ Assets::Routine Assets::DoLoadAsync(std::string path, Action<T*> callback, bool 
     const auto take = [&asset](Kind<T>* found) { asset = found; };
     co_await AssetBundleManager::Instance().DoLoadAsync<Kind<T>>(path, take);
     if (asset) {
-      TellFolder(path, asset.Get());
+      NotifyFolder(path, asset.Get());
     } else {
       source = AssetSource::Resources;
       const auto loading = engine::resources::LoadAsync<Kind<T>>(path);

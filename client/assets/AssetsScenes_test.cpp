@@ -16,7 +16,7 @@ struct AssetsScenesTest : BundleTest {
   bool IsIdle() const { return !Assets::IsLoadingScene(); }
 
   std::string ready;
-  const Assets::OnReady tell = [this](const std::string& scene) { ready += scene + " "; };
+  const Assets::OnReady onReady = [this](const std::string& scene) { ready += scene + " "; };
 };
 
 TEST_F(AssetsScenesTest, SceneWaitsForActivation) {

@@ -68,12 +68,13 @@ Routine LoadManifests(Json table, std::string prefix) {
 // ---- Packs
 
 Routine MountExpansionFiles(Json sizes) {
-  const auto done = [](Error error) {
+  const auto onMounted = [](Error error) {
     if (error == Error::None) return;
     engine::log::Error("[CoreAssets] Obb Mount failed! {}", engine::EnumName(error));
     Manager::FatalError(error);
   };
-  const auto mounting = FileSystem::Obb::Mount(Dot::Long("totalSize", sizes), Dot::Long("extractSize", sizes), done);
+  const auto mounting =
+      FileSystem::Obb::Mount(Dot::Long("totalSize", sizes), Dot::Long("extractSize", sizes), onMounted);
   co_await engine::Ended(mounting);
   co_await Continue();
 }

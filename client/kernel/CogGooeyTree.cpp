@@ -42,9 +42,9 @@ engine::SceneObject* CogGooeyTree::FindGooey(std::string_view strObjPath) const 
 }
 
 bool CogGooeyTree::RemoveGooey(std::string_view strObjPath) {
-  const std::size_t last = strObjPath.rfind(':');
-  if (last == strObjPath.npos) return false;  // its parent is the root, which stays
-  engine::SceneObject* parent = FindGooey(strObjPath.substr(0, last));
+  const std::size_t lastSeparator = strObjPath.rfind(':');
+  if (lastSeparator == strObjPath.npos) return false;  // its parent is the root, which stays
+  engine::SceneObject* parent = FindGooey(strObjPath.substr(0, lastSeparator));
   if (!parent) return false;
   engine::Destroy(parent);
   return true;

@@ -35,7 +35,7 @@ void CogManager::CogMgr_UnregisterCog(ICog& cog) {
   const auto isThis = [&cog](const std::shared_ptr<ICog>& other) { return other.get() == &cog; };
   const auto found = std::ranges::find_if(listCogs, isThis);
   if (found == listCogs.end()) return;
-  const std::shared_ptr<ICog> held = *found;  // keeps the cog alive until the end of this function
+  const std::shared_ptr<ICog> removedCog = *found;  // keeps the cog alive until the end of this function
   listCogs.erase(found);
   std::erase_if(listUpdatables, [&](const UpdatableInfo& info) { return isThis(info.cog); });
   mgrBackman->DetachSubordinate(cog);

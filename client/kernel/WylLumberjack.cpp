@@ -58,9 +58,9 @@ WylLogger& WylLumberjack::GetLoggerInstance(std::string_view name) {
 bool WylLumberjack::WetBlanketAllowsLogging(int sev) { return !self || sev >= sevGlobal; }
 
 int WylLumberjack::SevLabelToSevInt(std::string_view label) {
-  const std::string wanted = engine::ToLower(engine::Trim(label));
+  const std::string lowerLabel = engine::ToLower(engine::Trim(label));
   for (int sev = 0; sev < WYLLOG_MAX; ++sev) {
-    if (strzSevLabels[sev] == wanted) return sev;
+    if (strzSevLabels[sev] == lowerLabel) return sev;
   }
   WylLogger::LogMsg("Unrecognized severity threshold: " + std::string(label));
   return WYLLOG_Unknown;
@@ -107,10 +107,10 @@ void WylLumberjack::LoadConfigSeverityTable(const engine::Json& thresholds) {
 
 void WylLumberjack::DBG_DumpKnownLoggers() {
   std::unique_lock lock(mutex);
-  const auto known = mapLoggers;
+  const auto loggers = mapLoggers;
   lock.unlock();  // listeners to the log may need a logger
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Begun ~~");
-  for (const auto& [id, logger] : known) WylLogger::LogMsg(logger->ToString());
+  for (const auto& [id, logger] : loggers) WylLogger::LogMsg(logger->ToString());
   WylLogger::LogMsg("~~ Lumberjack: Dump known loggers - Ended ~~");
 }
 

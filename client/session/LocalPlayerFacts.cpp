@@ -31,8 +31,8 @@ class LocalFacts : public PlayerFacts {
 
   Purchases PurchasesOf(std::string_view group) const override {
     const auto player = LocalPlayerUtils::PlayerData();
-    const EscalatingCostData* bought = player ? player->ecd.Find(group) : nullptr;
-    return bought ? Purchases{bought->ts / 1000, bought->count} : Purchases();
+    const EscalatingCostData* purchases = player ? player->ecd.Find(group) : nullptr;
+    return purchases ? Purchases{purchases->ts / 1000, purchases->count} : Purchases();
   }
 
   const Hux::Zentro::BuffList& Buffs() const override {

@@ -176,8 +176,8 @@ bool LocalPlayerUtils::HasConsumableData(const ActiveBuffSlot& buff) { return bu
 
 bool LocalPlayerUtils::CanInsertConsumable(std::int32_t slot, bool hc, const ConsumableBuffData& cbd) {
   if (!hc) return std::ranges::find(cbd.free, slot, &ActiveBuffSlot::slot) == cbd.free.end();
-  const auto bought = std::ranges::find(cbd.hc, slot, &ActiveBuffSlotHC::slot);
-  return bought != cbd.hc.end() && !HasConsumableData(*bought);
+  const auto boughtSlot = std::ranges::find(cbd.hc, slot, &ActiveBuffSlotHC::slot);
+  return boughtSlot != cbd.hc.end() && !HasConsumableData(*boughtSlot);
 }
 
 bool LocalPlayerUtils::CanBuySlot(std::int32_t slot, const ConsumableBuffData& cbd) {

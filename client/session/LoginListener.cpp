@@ -134,8 +134,8 @@ static engine::Routine GoToStart(std::optional<TransitionType> transition) {
 
 static void RetryAfterDisconnection() {
   if (GameModeCog::IsTransitioning()) return;  // the notice stays, so the player can try again
-  using Network = NetworkStateManager;
-  Hub::Find<Network>()->SetState(Network::Category::Zentro, Network::IssueState::Good);
+  Hub::Find<NetworkStateManager>()->SetState(NetworkStateManager::Category::Zentro,
+                                             NetworkStateManager::IssueState::Good);
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 
@@ -156,16 +156,15 @@ void LoginListener::ContinueAfter(const std::string& error) {
 
 void LoginListener::ShowDisconnection(const std::string& error) {
   const bool isOffline = error == "ID_ZENTRO_ERROR_NOT_CONNECTED";
-  using Network = NetworkStateManager;
-  Hub::Find<Network>()->SetState(
-      Network::Category::Zentro, Network::IssueState::Disconnected,
-      Network::IssueProps{.Title = isOffline ? "ID_NO_NETWORK_HEADLINER" : "ID_FATAL_ERROR_HEADLINER",
-                          .Description = error,
-                          .IconSpriteName = isOffline ? "ui_02_icn_wifiOff_01" : "",
-                          .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
-                          .ButtonCallback = RetryAfterDisconnection,
-                          .VisualBlock = true,
-                          .UIInputBlock = true});
+  Hub::Find<NetworkStateManager>()->SetState(
+      NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
+      NetworkStateManager::IssueProps{.Title = isOffline ? "ID_NO_NETWORK_HEADLINER" : "ID_FATAL_ERROR_HEADLINER",
+                                      .Description = error,
+                                      .IconSpriteName = isOffline ? "ui_02_icn_wifiOff_01" : "",
+                                      .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
+                                      .ButtonCallback = RetryAfterDisconnection,
+                                      .VisualBlock = true,
+                                      .UIInputBlock = true});
 }
 
 // ---- Linked accounts

@@ -111,7 +111,7 @@ void NetZentroFusionCog::ConfigureQueltZentroHubSubsystem() {
   ZentroNetworkStatusSurveillance::Initialize();
   // From now on there may be connection problems to show.
   if (Hux::WindowManager::Instance()) NetworkStateWindow::Initialize();
-  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
+  NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ZentroHubInitialized(); });
 }
 
 void NetZentroFusionCog::SetServerEndpoint(const std::string& useServerEndpoint) {
@@ -173,19 +173,19 @@ void NetZentroFusionCog::NameUser() {
 // ---- Connection status
 
 template <class Notice>
-void NetZentroFusionCog::Tell(Notice notice) {
+void NetZentroFusionCog::NotifyEarlobes(Notice notice) {
   listEarlobes.Shout(
       [&](IZentroStatusEarlobe& ear) { engine::Guarded("an IZentroStatusEarlobe", [&] { notice(ear); }); });
 }
 
 void NetZentroFusionCog::Notice_LoginSuccessful() {
   if (std::exchange(statConnected, CONNECT_Connected) == CONNECT_Connected) return;
-  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectSuccess(); });
+  NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectSuccess(); });
 }
 
 void NetZentroFusionCog::Notice_LoginFailure(const std::string& error) {
   const bool wasConnected = std::exchange(statConnected, CONNECT_Error) == CONNECT_Connected;
-  Tell([&](IZentroStatusEarlobe& ear) {
+  NotifyEarlobes([&](IZentroStatusEarlobe& ear) {
     if (wasConnected) {
       ear.ZENTROSTAT_ConnectTerminate();
     } else {
@@ -196,7 +196,7 @@ void NetZentroFusionCog::Notice_LoginFailure(const std::string& error) {
 
 void NetZentroFusionCog::Notice_LoginDisconnect() {
   if (std::exchange(statConnected, CONNECT_NotStarted) != CONNECT_Connected) return;
-  Tell([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectTerminate(); });
+  NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectTerminate(); });
 }
 
 }  // namespace WylApp

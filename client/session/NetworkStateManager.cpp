@@ -39,10 +39,10 @@ void NetworkStateManager::FixProps(IssueState state, IssueProps& props) {
 
 void NetworkStateManager::SetState(Category category, IssueState state, std::optional<IssueProps> props) {
   Status& status = m_states[static_cast<std::size_t>(category)];
-  const IssueState before = std::exchange(status.State, state);
+  const IssueState stateBefore = std::exchange(status.State, state);
   if (props) FixProps(state, *props);
   status.IssueProps = std::move(props);
-  if (state != before) engine::NotifyAll("NetworkStateManager.OnChanged", OnChanged);
+  if (state != stateBefore) engine::NotifyAll("NetworkStateManager.OnChanged", OnChanged);
 }
 
 bool NetworkStateManager::HasCategoriesWithIssueState(std::span<const Category> categories,

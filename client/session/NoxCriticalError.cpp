@@ -195,8 +195,8 @@ void NoxCriticalError::Open(InitInfo request) {
   const auto* start = StartupSequencer::GetInstance();
   context = start && start->IsSequenceRunning() ? ErrorContext::StandAlone : ErrorContext::WindowManager;
   if (context == ErrorContext::StandAlone) {
-    auto* made = Hux::Assets::Load<SceneObject>("UI/SharedComponents/UI01/CriticalWindowStandAlone", true);
-    standAlone = made->Instantiate();
+    auto* prefab = Hux::Assets::Load<SceneObject>("UI/SharedComponents/UI01/CriticalWindowStandAlone", true);
+    standAlone = prefab->Instantiate();
     standAlone->KeepAcrossScenes();
   } else {
     const auto init = std::make_shared<Hux::WindowInitInfo>();

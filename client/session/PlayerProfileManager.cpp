@@ -51,16 +51,16 @@ void PlayerProfileManager::KillSwitchFeatures(const Table<FeatureData>& m_featur
 }
 
 void PlayerProfileManager::RemoveKillSwitchEntries(const std::vector<std::string>& features) {
-  Table<FeatureData> kept;
+  Table<FeatureData> remaining;
   std::vector<std::string> removed;
   for (const auto& [id, feature] : m_featureKillList) {
     if (std::ranges::find(features, id) == features.end()) {
-      kept[id] = feature;
+      remaining[id] = feature;
     } else {
       removed.push_back(id);
     }
   }
-  m_featureKillList = std::move(kept);
+  m_featureKillList = std::move(remaining);
   if (FeatureKillManager* kills = FeatureKillManager::Instance()) {
     for (const std::string& id : removed) kills->RevertFeature(id);
   }
@@ -102,9 +102,9 @@ Hux::Coroutines::Routine PlayerProfileManager::Load(Hux::Zentro::Id, Json data) 
   for (const Json& values : {data, _changed}) {
     for (const auto& [key, value] : values.Members()) mMasterHT.Set(key, value);
   }
-  const auto old = std::exchange(m_featureKillList, {});
+  const auto oldKillList = std::exchange(m_featureKillList, {});
   FeatureKillManager* features = FeatureKillManager::Instance();
-  for (const auto& [id, feature] : old) {
+  for (const auto& [id, feature] : oldKillList) {
     if (features) features->RevertFeature(id);
   }
   for (const auto& [id, text] : Dot::Object(_KEY_FEATURE_KILL_LIST, data).Members()) {

@@ -24,8 +24,8 @@ static bool IsWord(std::string_view text) {
   });
 }
 
-std::string RefusalText(const std::string& error, std::string_view own) {
-  const std::string special = std::string(own) + error;
+std::string RefusalText(const std::string& error, std::string_view idPrefix) {
+  const std::string special = std::string(idPrefix) + error;
   if (Localizer::HasText(special)) return Localizer::GetString(special);
   if (Localizer::HasText(error)) return Localizer::GetString(error);
   if (!IsWord(error)) return error;

@@ -168,9 +168,9 @@ std::vector<T> Dot::MakeList(const Paths& paths, const Json& obj, std::vector<T>
     std::int32_t index = 0;
     for (const Json& item : items.Items()) {
       if (!item.IsTable()) continue;
-      T made = make(item, index++);
-      if (ItemType<T>::RecordOf(made).IsValid()) {
-        list.push_back(std::move(made));
+      T newItem = make(item, index++);
+      if (ItemType<T>::RecordOf(newItem).IsValid()) {
+        list.push_back(std::move(newItem));
       } else if (invalidIsError) {
         Debug::LogError("Invalid Item in {0}->{1}", path, item);
       } else {

@@ -43,10 +43,10 @@ bool Uri::Parse(std::string_view url) {
   char ended = 0;
   const auto take = [&](std::string_view ends) {
     const auto end = std::min(rest.find_first_of(ends), rest.size());
-    const std::string_view taken = rest.substr(0, end);
+    const std::string_view piece = rest.substr(0, end);
     ended = end < rest.size() ? rest[end] : '\0';
     rest.remove_prefix(std::min(end + 1, rest.size()));
-    return taken;
+    return piece;
   };
   SetComponent(Component::Host, take("/?:"));
   if (ended == 0) return true;

@@ -38,10 +38,10 @@ Culture GetDefaultCulture() {
   if (current == Language::Unknown) return Culture("en-US");  // no language has been set yet
   std::string code = Localizer::GetLanguageCode(current);
   if (code == "sv") code = "sv-SE";
-  const auto own = FindCulture(code);
-  if (!own) return Culture("en-US");
-  if (!own->IsNeutral()) return *own;
-  return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*own);
+  const auto culture = FindCulture(code);
+  if (!culture) return Culture("en-US");
+  if (!culture->IsNeutral()) return *culture;
+  return FindCulture(Localizer::GetDefaultCulturalizedLanguageCode(code)).value_or(*culture);
 }
 
 // Returns the folder of a language's tables.

@@ -172,8 +172,8 @@ std::string Localizer::FormatTime(std::int32_t hours, std::int32_t minutes, std:
 
 std::string Localizer::FormatMilliSecondsTime(float totalSeconds, bool showSecondsAndMilliSeconds) {
   totalSeconds = std::max(totalSeconds, 0.0f);
-  const float whole = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
-  std::string text = FormatTime(engine::Saturate<std::int32_t>(whole), false);
+  const float wholeSeconds = showSecondsAndMilliSeconds ? std::floor(totalSeconds) : std::nearbyint(totalSeconds);
+  std::string text = FormatTime(engine::Saturate<std::int32_t>(wholeSeconds), false);
   if (!showSecondsAndMilliSeconds) return text;
   // The seconds look the same in every language.
   return text + TimeSeparator() + engine::Printable(std::fmod(totalSeconds, 60.f)).ToText("00.000");

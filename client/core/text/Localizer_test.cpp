@@ -216,7 +216,7 @@ TEST_F(FormatsTest, TextsAreTruncatedAndColored) {
 
 // Every translation must have the same placeholders as the original.
 TEST_F(FormatsTest, TranslationsKeepThePlaceholders) {
-  const auto places = [](const std::string& text) {
+  const auto placeholders = [](const std::string& text) {
     std::multiset<std::string> found;
     for (auto at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1)) {
       found.insert(text.substr(at, text.find('}', at) - at));
@@ -230,7 +230,7 @@ TEST_F(FormatsTest, TranslationsKeepThePlaceholders) {
       if (fields[0] == "id") continue;
       ASSERT_GE(fields.size(), 2u);
       EXPECT_TRUE(Localizer::HasString(fields[0])) << fields[0] << ": must have a text in common/";
-      EXPECT_EQ(places(fields[1]), places(Localizer::GetString(fields[0]))) << fields[1];
+      EXPECT_EQ(placeholders(fields[1]), placeholders(Localizer::GetString(fields[0]))) << fields[1];
     }
   }
 }

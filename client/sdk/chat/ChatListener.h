@@ -39,7 +39,7 @@ class DefaultChatListener : public ChatListener {
   void OnLeave(const std::string& channel) override;
 
  private:
-  void Tell(const auto& what) const;
+  void Notify(const auto& event) const;
 
   static inline DefaultChatListener* instance_ = nullptr;
   std::vector<Listener> listeners_;

@@ -131,7 +131,7 @@ void ChatManager::ApplySettings(const Json& settings) {
   ++_connection;
   ++_tokenRequest;
   Coroutines::ClearTimeout(_timer);
-  const Rooms before = std::exchange(_rooms, {});
+  const Rooms roomsBefore = std::exchange(_rooms, {});
   _defaultRoom = nullptr;
   _roomConnectionState.clear();
   const Json rooms = Dot::Array("rooms", settings);
@@ -140,13 +140,13 @@ void ChatManager::ApplySettings(const Json& settings) {
   } else if (rooms.Size() == 0 && _localrooms.empty()) {
     engine::log::Warning("No room list, chat disabled");
   } else {
-    for (const Json& entry : rooms.Items()) AddRoom(entry, before);
+    for (const Json& entry : rooms.Items()) AddRoom(entry, roomsBefore);
     for (const Room& room : _localrooms) {
-      const auto same = FindRoom(_rooms, room->name);
-      if (same == _rooms.end()) {
+      const auto sameRoom = FindRoom(_rooms, room->name);
+      if (sameRoom == _rooms.end()) {
         _rooms.push_back(room);
       } else {
-        _rooms[same - _rooms.begin()] = room;
+        _rooms[sameRoom - _rooms.begin()] = room;
       }
     }
     _splitToken = Dot::String("splitToken", settings, _splitToken);
@@ -157,12 +157,12 @@ void ChatManager::ApplySettings(const Json& settings) {
   SetEnabled(!_rooms.empty());
 }
 
-void ChatManager::AddRoom(const Json& entry, const Rooms& before) {
+void ChatManager::AddRoom(const Json& entry, const Rooms& roomsBefore) {
   const std::string name = Dot::String("name", entry);
   if (name.empty() || GetRoom(name)) return;
-  const auto known = FindRoom(before, name);
-  const Room room = known != before.end()
-                        ? *known
+  const auto existingRoom = FindRoom(roomsBefore, name);
+  const Room room = existingRoom != roomsBefore.end()
+                        ? *existingRoom
                         : std::make_shared<ChatRoom>(name, Dot::String("type", entry), _config.ChatListPrune,
                                                      Dot::Object("attr", entry, _defaultClientChatroomAttributes));
   room->Update(entry);
@@ -289,12 +289,12 @@ void ChatManager::Add(const std::string& roomName, const std::vector<std::shared
   if (!room) return;
   ChatList& list = room->list;
   for (const auto& item : items) {
-    const auto known = list.Find(item->id);
-    if (!known) {
+    const auto oldItem = list.Find(item->id);
+    if (!oldItem) {
       RemoveAllItemsWithIid(list, item->iid, item->uid());
       list.push_back(item);
-    } else if (!item->iid.empty() && item->iid == known->iid) {
-      std::ranges::replace(list, known, item);  // keeps its position among messages of the same second
+    } else if (!item->iid.empty() && item->iid == oldItem->iid) {
+      std::ranges::replace(list, oldItem, item);  // keeps its position among messages of the same second
     }
   }
   list.Sort();
@@ -362,30 +362,30 @@ void ChatManager::Flush(const std::string& roomName) {
   const Room room = GetRoom(roomName);
   if (!room || _socket.State() != WebSocketState::Open) return;
   std::vector<Unsent> done;
-  std::vector<std::shared_ptr<ChatItem>> waiting;
-  int sent = 0;
+  std::vector<std::shared_ptr<ChatItem>> waitingItems;
+  int sentCount = 0;
   std::erase_if(_outbox, [&](Unsent& message) {
     if (message.channel != roomName) return false;
-    const auto known = std::ranges::find_if(room->list, [&](const auto& item) {
+    const auto receivedItem = std::ranges::find_if(room->list, [&](const auto& item) {
       return item->iid == message.echo->iid && item->uid() == message.echo->uid() && item->id != item->iid;
     });
-    if (known != room->list.end()) {
-      message.echo = *known;
+    if (receivedItem != room->list.end()) {
+      message.echo = *receivedItem;
       done.push_back(std::move(message));
       return true;
     }
-    waiting.push_back(message.echo);
-    if (message.connection != _connection && ++sent <= kMaxAtOnce) Transmit(message);
+    waitingItems.push_back(message.echo);
+    if (message.connection != _connection && ++sentCount <= kMaxAtOnce) Transmit(message);
     return false;
   });
-  if (sent > kMaxAtOnce) {
+  if (sentCount > kMaxAtOnce) {
     StartRoutine([](ChatManager& chat, std::string room, auto connection) -> Coroutines::Routine {
       co_await engine::RealSeconds(5);
       if (connection == chat._connection) chat.Flush(room);
     }(*this, roomName, _connection));
   }
-  if (!waiting.empty()) Add(roomName, waiting);
-  for (const Unsent& message : done) Tell(message, "", message.echo->id);
+  if (!waitingItems.empty()) Add(roomName, waitingItems);
+  for (const Unsent& message : done) NotifySender(message, "", message.echo->id);
 }
 
 void ChatManager::Transmit(Unsent& message) {
@@ -398,10 +398,11 @@ void ChatManager::Transmit(Unsent& message) {
     if (found == _outbox.end()) return;
     const bool isLost = connection != _connection || _socket.State() != WebSocketState::Open;
     if (!error.empty() && isLost) return;  // will be sent again on the next connection
-    const Unsent sent = std::move(*found);
+    const Unsent answeredMessage = std::move(*found);
     _outbox.erase(found);
-    Tell(sent, error, std::string(result.Text()));
-    if (!error.empty()) Withdraw(sent, error);  // after the callback, so that the room's listeners see its effects
+    NotifySender(answeredMessage, error, std::string(result.Text()));
+    if (!error.empty())
+      Withdraw(answeredMessage, error);  // after the callback, so that the room's listeners see its effects
   };
   _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), take,
               _deffered);
@@ -422,10 +423,10 @@ void ChatManager::DropMessagesToLeftRooms() {
     lost.push_back(std::move(message));
     return true;
   });
-  for (const Unsent& message : lost) Tell(message, "Lost connection", "");
+  for (const Unsent& message : lost) NotifySender(message, "Lost connection", "");
 }
 
-void ChatManager::Tell(const Unsent& message, const std::string& error, const std::string& result) {
+void ChatManager::NotifySender(const Unsent& message, const std::string& error, const std::string& result) {
   if (message.cb) engine::Guarded("the callback of a chat message", [&] { message.cb(error, result); });
 }
 

@@ -144,7 +144,7 @@ class ChatManager : public SubSystem, public Updatable {
   void Transmit(Unsent& message);
   void Withdraw(const Unsent& message, const std::string& error);
   void DropMessagesToLeftRooms();  // messages to rooms that the player is no longer in
-  static void Tell(const Unsent& message, const std::string& error, const std::string& result);
+  static void NotifySender(const Unsent& message, const std::string& error, const std::string& result);
 
   ChatRoomBan BanOf(std::string_view roomType) const;
   void OnToken(const Json& settings);

@@ -48,9 +48,9 @@ void UserProfileManager::Disconnect(bool) {
 }
 
 void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std::string&, const Profile&> callback) {
-  const Profile known = GetCachedProfile(uid);
-  if (known && !forceRefresh && !known->isAbbreviated && !IsOlder(*known, profile_stale_time)) {
-    return callback("", known);
+  const Profile cached = GetCachedProfile(uid);
+  if (cached && !forceRefresh && !cached->isAbbreviated && !IsOlder(*cached, profile_stale_time)) {
+    return callback("", cached);
   }
   const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, nullptr);
@@ -64,23 +64,23 @@ void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std:
 void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool forceRefresh,
                                          Action<const std::string&, const Profiles&> callback) {
   Profiles profiles;
-  Json unknown = Json::List();
+  Json uidsToFetch = Json::List();
   for (const Id uid : uids) {
-    const Profile known = GetCachedProfile(uid);
-    if (known && !forceRefresh && !IsOlder(*known, abbrivated_profile_stale_time)) {
-      profiles[uid] = known;
+    const Profile cached = GetCachedProfile(uid);
+    if (cached && !forceRefresh && !IsOlder(*cached, abbrivated_profile_stale_time)) {
+      profiles[uid] = cached;
     } else {
-      unknown.Append(uid);
+      uidsToFetch.Append(uid);
     }
   }
-  if (unknown.Size() == 0) return callback("", profiles);
+  if (uidsToFetch.Size() == 0) return callback("", profiles);
   const auto take = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
-    Profiles all = profiles;
-    for (const Profile& profile : KeepAll(reply)) all[profile->uid] = profile;
-    callback("", all);
+    Profiles allProfiles = profiles;
+    for (const Profile& profile : KeepAll(reply)) allProfiles[profile->uid] = profile;
+    callback("", allProfiles);
   };
-  Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", unknown}}, RawError(InSession(take)));
+  Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", uidsToFetch}}, RawError(InSession(take)));
 }
 
 void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxResults,
@@ -145,14 +145,14 @@ Coroutines::Routine UserProfileManager::SaveLater() {
 
 void UserProfileManager::Save() {
   if (!std::exchange(hasUnsavedChanges_, false)) return;
-  Json kept = Json::Table();
+  Json recentProfiles = Json::Table();
   for (const auto& [uid, profile] : cachedProfiles) {
     if (IsOlder(*profile, abbrivated_profile_stale_time)) continue;
     profile->gameData.Set("_createTime", profile->fetched);
     profile->gameData.Set("_abbrivated", profile->isAbbreviated);
-    kept.Set(uid.ToString(), profile->gameData);
+    recentProfiles.Set(uid.ToString(), profile->gameData);
   }
-  SaveCache(kept);
+  SaveCache(recentProfiles);
 }
 
 void UserProfileManager::OnUpdate(const Json& payload) {

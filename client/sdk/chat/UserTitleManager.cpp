@@ -58,18 +58,18 @@ void UserTitleManager::Connect() {
     if (!title.IsNull()) TitleData.insert_or_assign(std::string(id), UserTitleData(title));
   }
   for (const Json& rank : data["ranks"].Items()) {
-    if (UserRankData known(rank); !known.id.empty()) RankData.insert_or_assign(known.id, known);
+    if (UserRankData rankData(rank); !rankData.id.empty()) RankData.insert_or_assign(rankData.id, rankData);
   }
   LocalTitles = ReadTitles(data["localTitles"]);
   SetState(SubSystemState::Connected);
 }
 
 std::vector<UserTitle> UserTitleManager::ReadTitles(const Json& data) const {
-  std::vector<UserTitle> known;
+  std::vector<UserTitle> titles;
   for (const auto& [id, title] : data.Members()) {
-    if (TitleData.contains(id)) known.push_back({std::string(id), Dot::Integer("ts", title)});
+    if (TitleData.contains(id)) titles.push_back({std::string(id), Dot::Integer("ts", title)});
   }
-  return known;
+  return titles;
 }
 
 void UserTitleManager::OnTitle(const Json& payload) {

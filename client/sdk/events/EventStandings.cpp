@@ -166,9 +166,9 @@ void ScoreReport::Update(const Json& table, bool absolute) {
     }
   }
   PrizeGroupExclusions.clear();
-  const std::string own = LocalUid().ToString();
+  const std::string localUid = LocalUid().ToString();
   for (const auto& [group, players] : table["pge"].Members()) {
-    if (players[own].IsTable()) PrizeGroupExclusions.emplace(group, Dot::String("c", players[own]));
+    if (players[localUid].IsTable()) PrizeGroupExclusions.emplace(group, Dot::String("c", players[localUid]));
   }
   ExtraData = Dot::Object("ed", table, Json::Table());
 }

@@ -96,11 +96,11 @@ void GachaManager::Apply(std::vector<GachaGroup> groups) {
       }
     }
     names.push_back(group.Name);
-    const auto old = std::ranges::find(_sets, group.Name, &GachaSet::Group);
-    if (old == _sets.end()) {
+    const auto oldSet = std::ranges::find(_sets, group.Name, &GachaSet::Group);
+    if (oldSet == _sets.end()) {
       _sets.push_back(std::move(group.Set));
     } else {
-      *old = std::move(group.Set);
+      *oldSet = std::move(group.Set);
     }
   }
   _boxes.clear();

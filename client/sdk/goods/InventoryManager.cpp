@@ -86,7 +86,8 @@ std::vector<std::string> InventoryManager::ItemIDs() const {
 }
 
 bool InventoryManager::IsEmpty() const {
-  return !EverythingFree && std::ranges::none_of(Inventory(), [&](const auto& own) { return GetCount(own.first) > 0; });
+  return !EverythingFree &&
+         std::ranges::none_of(Inventory(), [&](const auto& item) { return GetCount(item.first) > 0; });
 }
 
 bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
@@ -97,9 +98,9 @@ bool InventoryManager::UseInGame(std::string_view item, std::int32_t quantity) {
   return true;
 }
 
-InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*heard)(std::int32_t, const std::string&,
-                                                                            const Json&)) {
-  return [this, heard] { return InventoryAPI::Callback(this, heard); };
+InventoryAPI::Listener InventoryManager::To(void (InventoryManager::*method)(std::int32_t, const std::string&,
+                                                                             const Json&)) {
+  return [this, method] { return InventoryAPI::Callback(this, method); };
 }
 
 // The reply includes what was used before the request was sent, but nothing that is used later.
@@ -205,12 +206,12 @@ void InventoryManager::OnUpdate(const Json& payload) {
 // Stores a new count from the backend. If it has changed in the expected direction, that much of the pending use is
 // settled.
 void InventoryManager::Set(const std::string& item, std::int32_t quantity) {
-  const std::int32_t old = std::exchange(_data[item], quantity);
-  const auto used = _used.find(item);
-  if (used == _used.end()) return;
-  const std::int32_t delta = quantity - old;
-  if (delta == 0 || SignOf(delta) != -SignOf(used->second)) return;
-  used->second += SignOf(delta) * std::min(std::abs(delta), std::abs(used->second));
+  const std::int32_t oldQuantity = std::exchange(_data[item], quantity);
+  const auto pendingUse = _used.find(item);
+  if (pendingUse == _used.end()) return;
+  const std::int32_t delta = quantity - oldQuantity;
+  if (delta == 0 || SignOf(delta) != -SignOf(pendingUse->second)) return;
+  pendingUse->second += SignOf(delta) * std::min(std::abs(delta), std::abs(pendingUse->second));
 }
 
 }  // namespace Hux::Zentro

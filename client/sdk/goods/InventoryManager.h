@@ -74,7 +74,7 @@ class InventoryManager : public SubSystem {
   void OnPurchase(std::int32_t requestId, const std::string& error, const Json& table);
   void OnUpdate(const Json& payload);
   void Set(const std::string& item, std::int32_t quantity);
-  InventoryAPI::Listener To(void (InventoryManager::*heard)(std::int32_t, const std::string&, const Json&));
+  InventoryAPI::Listener To(void (InventoryManager::*method)(std::int32_t, const std::string&, const Json&));
   InventoryAPI::Listener ToSync();
 
   InventoryConfig _config;

@@ -111,8 +111,8 @@ RedeemerManager::Items RedeemerManager::InterpolateRedeemers(const Items& minLis
     for (const Item& to : maxList) {
       if (!from.IsSameItem(to)) continue;
       const auto start = static_cast<float>(from.Quantity);
-      const float wanted = std::ceil(t * (static_cast<float>(to.Quantity) - start) + start);
-      const auto steps = engine::Saturate<std::int32_t>(double{std::ceil(wanted / step)} * valueMultiple);
+      const float targetQuantity = std::ceil(t * (static_cast<float>(to.Quantity) - start) + start);
+      const auto steps = engine::Saturate<std::int32_t>(double{std::ceil(targetQuantity / step)} * valueMultiple);
       const std::int32_t quantity = std::max(from.Quantity, steps);
       if (quantity > 0) between.emplace_back(from.Type, from.Data, quantity);
     }
@@ -168,9 +168,9 @@ void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::strin
     if (callback) callback(false);
     return;
   }
-  const std::string before = CheckHash;
+  const std::string oldCheckHash = CheckHash;
   Take(data);
-  if (callback) callback(CheckHash != before);
+  if (callback) callback(CheckHash != oldCheckHash);
 }
 
 // Applies the translations only if their check value has changed.

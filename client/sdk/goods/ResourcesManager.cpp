@@ -101,8 +101,8 @@ BuffList ResourcesManager::GetBuffsForResource(Id uid, std::string_view resName,
   const Zentro::Hub* hub = Zentro::Hub::Instance();
   if (!hub || !hub->BuffsManager) return {};
   BuffList found = hub->BuffsManager->FindBuffs(uid, "res");
-  const auto isOther = [](const Buff& buff, std::string_view param, std::string_view wanted) {
-    return !wanted.empty() && buff.GetParamValue(param) != wanted;
+  const auto isOther = [](const Buff& buff, std::string_view param, std::string_view value) {
+    return !value.empty() && buff.GetParamValue(param) != value;
   };
   std::erase_if(found, [&](const auto& buff) {
     return isOther(*buff, "resType", resName) || isOther(*buff, "resScope", GetScopeString(scope));

@@ -43,7 +43,7 @@ ResourcesType::ResourcesType(std::string name, const engine::Json& table) : Name
   Max = max > 0 ? max : kNoMax;
 }
 
-const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*kept) const {
+const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*cachedBuffs) const {
   const Hub* hub = Hub::Instance();
   const BuffsManager* buffs = hub ? hub->BuffsManager : nullptr;
   const std::uint32_t changes = buffs ? buffs->Changes() : 0;
@@ -52,7 +52,7 @@ const BuffList& ResourcesType::Buffs(BuffList ResourcesType::*kept) const {
     growthAmountBuffs_ = ResourcesManager::GetBuffsForResource(Name, ResourcesBuffScope::GrowthAmount);
     growthTimeReduceBuffs_ = ResourcesManager::GetBuffsForResource(Name, ResourcesBuffScope::GrowthTimeReduce);
   }
-  return this->*kept;
+  return this->*cachedBuffs;
 }
 
 std::int32_t ResourcesType::GetNextGrowthAmount() const {
@@ -95,8 +95,8 @@ std::int32_t ResourcesType::GetNextFullGrowthTime() const {
   const std::int32_t amount = GetNextGrowthAmount();
   const std::int32_t interval = GetGrowthInterval();
   if (Max == kNoMax || amount <= 0 || interval <= 0) return next;
-  const auto missing = static_cast<float>(Max - std::min(Max, EstimateAmountAt(next)));
-  const double steps = std::floor(missing / static_cast<float>(amount));
+  const auto missingAmount = static_cast<float>(Max - std::min(Max, EstimateAmountAt(next)));
+  const double steps = std::floor(missingAmount / static_cast<float>(amount));
   return engine::Saturate<std::int32_t>(next + interval * steps);
 }
 

@@ -62,7 +62,7 @@ class ResourcesType {
   std::string ToString() const;
 
  private:
-  const BuffList& Buffs(BuffList ResourcesType::*kept) const;
+  const BuffList& Buffs(BuffList ResourcesType::*cachedBuffs) const;
 
   std::int64_t amount_ = 0;
   std::int64_t used_ = 0;

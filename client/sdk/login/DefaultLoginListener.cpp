@@ -34,12 +34,12 @@ void DefaultLoginListener::AddSublistener(LoginListener& listener) {
 
 void DefaultLoginListener::RemoveSublistener(LoginListener& listener) { std::erase(_subListeners, &listener); }
 
-template <class Tell>
-void DefaultLoginListener::TellSublisteners(Tell tell) {
+template <class Notice>
+void DefaultLoginListener::NotifySublisteners(Notice notice) {
   const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());
   for (LoginListener* listener : listeners) {
     const bool hasLeft = std::ranges::find(_subListeners, listener) == _subListeners.end();  // then it may be destroyed
-    if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { tell(*listener); });
+    if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { notice(*listener); });
   }
 }
 
@@ -109,7 +109,7 @@ void DefaultLoginListener::Login(Authenticator* authenticator) {
 // ---- Events
 
 void DefaultLoginListener::OnLoginStateChanged(LoginState state) {
-  TellSublisteners([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
 }
 
 void DefaultLoginListener::OnLoggedIn() {
@@ -117,52 +117,52 @@ void DefaultLoginListener::OnLoggedIn() {
   const User* user = Logins().LocalUser();
   if (std::exchange(_linkPlatform, false) && !(user && user->HasGoogleId())) Logins().Link(PlatformName());
   SecurePrefs::SetString(kPreferred, Logins().AuthenticatorName());
-  TellSublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
+  NotifySublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
 }
 
 void DefaultLoginListener::OnLoginFailed(const std::string& error) {
   Util::BroadcastMessage("OnLoginFailed", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLoginFailed(error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLoginFailed(error); });
 }
 
 void DefaultLoginListener::OnDisconnected(const std::string& error) {
   Util::BroadcastMessage("OnDisconnected", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnDisconnected(error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnDisconnected(error); });
 }
 
 void DefaultLoginListener::OnBannedUser(const std::string& error) {
   Util::BroadcastMessage("OnBannedUser", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnBannedUser(error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnBannedUser(error); });
 }
 
 void DefaultLoginListener::OnSoftMaintenance(bool active) {
   Util::BroadcastMessage("OnSoftMaintenance", active);
-  TellSublisteners([&](LoginListener& listener) { listener.OnSoftMaintenance(active); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnSoftMaintenance(active); });
 }
 
 void DefaultLoginListener::OnUpdateRequired(const std::string& storeLink) {
   Util::BroadcastMessage("OnUpdateRequired", storeLink);
-  TellSublisteners([&](LoginListener& listener) { listener.OnUpdateRequired(storeLink); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnUpdateRequired(storeLink); });
 }
 
 void DefaultLoginListener::OnLoginSupportUrl(const std::string& error, const std::string& link) {
   Util::BroadcastMessage("OnLoginSupportUrl", engine::Json::Table({{"err", error}, {"url", link}}));
-  TellSublisteners([&](LoginListener& listener) { listener.OnLoginSupportUrl(error, link); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLoginSupportUrl(error, link); });
 }
 
 void DefaultLoginListener::OnLinkFailed(const std::string& authenticatorName, const std::string& error) {
   Util::BroadcastMessage("OnLinkFailed", error);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, error); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, error); });
 }
 
 void DefaultLoginListener::OnLinkAlreadyLinked(const std::string& authenticatorName) {
   Util::BroadcastMessage("OnLinkAlreadyLinked", authenticatorName);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLinkAlreadyLinked(authenticatorName); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLinkAlreadyLinked(authenticatorName); });
 }
 
 void DefaultLoginListener::OnLinkSuccess(const std::string& authenticatorName) {
   Util::BroadcastMessage("OnLinkSuccess", authenticatorName);
-  TellSublisteners([&](LoginListener& listener) { listener.OnLinkSuccess(authenticatorName); });
+  NotifySublisteners([&](LoginListener& listener) { listener.OnLinkSuccess(authenticatorName); });
 }
 
 void DefaultLoginListener::OnTermsOfService(const engine::Json&) { Hub::Instance()->TosManager->Accept(); }

@@ -43,10 +43,10 @@ void GameCenterAuthenticator::Authenticate(bool silent, Action<const std::string
 
 void GameCenterAuthenticator::OnAuthenticate(const Json& data) {
   Cancelled.Set(false);
-  const std::string before = std::exchange(_currentId, Dot::String("id", data));
+  const std::string previousId = std::exchange(_currentId, Dot::String("id", data));
   if (const auto callback = std::exchange(_authCallback, {})) {
     callback("", data);
-  } else if (_currentId != before && !_currentId.empty() && !Service().LocalPlayerId().empty()) {
+  } else if (_currentId != previousId && !_currentId.empty() && !Service().LocalPlayerId().empty()) {
     Hub::Instance()->FatalError(std::string(Hub::ERROR_GAMECENTER_LOGGED_IN));
   }
 }

@@ -27,7 +27,7 @@ void GooglePlayGamesManager::Authenticate(bool silent, Action<bool> callback) {
   if (IsLoggedIn()) return callback(true);
   authenticated_ += callback;
   PlayGames().Authenticate(silent, [this](bool isSignedIn) {
-    if (const Action<bool> waiting = std::exchange(authenticated_, {})) waiting(isSignedIn);
+    if (const Action<bool> callbacks = std::exchange(authenticated_, {})) callbacks(isSignedIn);
   });
 }
 

@@ -53,7 +53,8 @@ bool LoginManager::SetState(Zentro::LoginState state) {
   _loginState = state;
   _isPlayersTurn = state == Authenticating;
   Hub().OnLoginStateChanged(state);
-  if (_loginState == state) Hub().Tell([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
+  if (_loginState == state)
+    Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
   return login == _login;
 }
 
@@ -115,9 +116,9 @@ void LoginManager::Login() {
     Begin([this] {
       _loginState = Disconnected;  // makes callbacks that still wait for credentials ignore them
       Hub().ApiEndPoint()->Clear();
-      Authenticator* last = GetAuthenticator(_lastAuthenticator);
-      if (last && last->IsLoggedIn()) {
-        Login(last);
+      Authenticator* lastAuthenticator = GetAuthenticator(_lastAuthenticator);
+      if (lastAuthenticator && lastAuthenticator->IsLoggedIn()) {
+        Login(lastAuthenticator);
       } else {
         Enumerate();
       }
@@ -132,7 +133,7 @@ void LoginManager::Init(Action<> callback) {
     return;
   }
   if (_loginState == Disconnected && !SetState(Initializing)) return;
-  const LoginAPI::Callback next = Next(
+  const LoginAPI::Callback onReply = Next(
       [this, callback = std::move(callback)](const Json& result) { StartRoutine(Steps(_PostInit(result, callback))); });
   Json initData = Json::Table();
   Json auth = Json::Table();
@@ -144,7 +145,7 @@ void LoginManager::Init(Action<> callback) {
     if (const Json data = authenticator->GetDataForInit(); !data.IsNull()) auth.Set(authenticator->Name(), data);
   }
   if (auth.Size() > 0) initData.Set("auth", auth);
-  _api->Init(initData, next);
+  _api->Init(initData, onReply);
 }
 
 Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
@@ -197,14 +198,14 @@ void LoginManager::Enumerate() {
 // Gets the credentials of all authenticators silently, one after another. Then asks the backend which accounts they
 // lead to.
 Coroutines::Routine LoginManager::_Authorize() {
-  const Zentro::LoginState before = _loginState;
+  const Zentro::LoginState stateBefore = _loginState;
   const int login = _login;
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
     authenticator->Authenticate(true, _WrapAuthCallback(StoreIn(answer)));
     while (!answer->came) {
-      if (_loginState != before || login != _login) co_return;
+      if (_loginState != stateBefore || login != _login) co_return;
       co_await engine::NextFrame();
     }
     if (!answer->error.empty()) {
@@ -217,17 +218,18 @@ Coroutines::Routine LoginManager::_Authorize() {
                     std::vector<Account> accounts;
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
                     _isPlayersTurn = true;
-                    const bool isTold = Hub().Tell([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
-                    if (!isTold && _isPlayersTurn) _LoginFailed(kUnknownError);  // the listener threw
+                    const bool isNotified =
+                        Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnEnumerate(accounts); });
+                    if (!isNotified && _isPlayersTurn) _LoginFailed(kUnknownError);  // the listener threw
                   }));
 }
 
 // Wraps a callback so that it only gets the credentials if the login is still in the same state as now. Otherwise,
 // `dropped` is called.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
-  return [this, asked = _loginState, login = _login, callback = std::move(callback), dropped = std::move(dropped)](
-             const std::string& error, const Json& credentials) {
-    if (_loginState == asked && login == _login) {
+  return [this, stateBefore = _loginState, login = _login, callback = std::move(callback),
+          dropped = std::move(dropped)](const std::string& error, const Json& credentials) {
+    if (_loginState == stateBefore && login == _login) {
       callback(error, credentials);
     } else if (dropped) {
       dropped();
@@ -301,14 +303,14 @@ Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
 }
 
 void LoginManager::_PostLogin() {
-  Json more = std::exchange(loginDataRequestAppendData, Json());
+  Json extraData = std::exchange(loginDataRequestAppendData, Json());
   const auto* notifications = Hub().NotificationsManager;
   if (const auto* note = notifications ? notifications->PrioritizedLocalNotification() : nullptr) {
-    more.Set("nid", note->Id);
-    more.Set("ncat", note->Category);
-    if (!note->CallToAction.empty()) more.Set("ncta", note->CallToAction);
+    extraData.Set("nid", note->Id);
+    extraData.Set("ncat", note->Category);
+    if (!note->CallToAction.empty()) extraData.Set("ncta", note->CallToAction);
   }
-  _api->LoginData(more, Next([this](const Json& data) {
+  _api->LoginData(extraData, Next([this](const Json& data) {
                     if (data.IsTable()) _loginData = data;
                     _UpdateUserHasFaction();
                     if (UserHasFaction) {
@@ -334,11 +336,11 @@ void LoginManager::_WorldJoin() {
 
 // ---- Failed logins
 
-void LoginManager::EndLogin(Action<LoginListener&> tell) {
+void LoginManager::EndLogin(Action<LoginListener&> notify) {
   ++_login;
   _user = nullptr;
   Hub().EndSession([&] {
-    Hub().Tell(tell);
+    Hub().NotifyLoginListener(notify);
     SetState(Disconnected);
   });
 }
@@ -385,7 +387,7 @@ void LoginManager::VersioningUpdate(const Json& versions) {
   _softMaintenanceMsg =
       versions.Has("soft_maintenance_msg") ? Dot::String("soft_maintenance_msg", versions) : "default";
   if (std::exchange(_softMaintenance, isNear) == isNear) return;
-  Hub().Tell([&](LoginListener& listener) { listener.OnSoftMaintenance(isNear); });
+  Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnSoftMaintenance(isNear); });
 }
 
 // The backend ends the session, for the reason in the payload.

@@ -117,7 +117,7 @@ class LoginManager : public SubSystem {
 
   void _LoginFailed(const std::string& error);
   void Refuse(const std::string& error, const Json& reply);
-  void EndLogin(Action<LoginListener&> tell);
+  void EndLogin(Action<LoginListener&> notify);
 
   void _Link(Authenticator& authenticator, const Json& credentials);
   void WithFreshCredentials(Done failed, Action<const std::string&, const Json&> callback);

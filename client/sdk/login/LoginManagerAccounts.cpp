@@ -22,7 +22,8 @@ LoginAPI::Callback ErrorOnly(LoginManager::Done callback) {
 
 void LoginManager::Link(const std::string& authenticatorName) {
   const auto fail = [this, authenticatorName](std::string_view error) {
-    Hub().Tell([&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, std::string(error)); });
+    Hub().NotifyLoginListener(
+        [&](LoginListener& listener) { listener.OnLinkFailed(authenticatorName, std::string(error)); });
   };
   if (_loginState != Zentro::LoginState::LoggedIn) return fail("ID_ZENTRO_ERROR_LINK_NOT_SIGNED_IN");
   Authenticator* authenticator = GetAuthenticator(authenticatorName);
@@ -44,7 +45,7 @@ void LoginManager::_Link(Authenticator& authenticator, const Json& credentials) 
       _authData = authenticator.GetAuthData(reply["auth_data"]);
       _lastAuthenticator = name;
     }
-    Hub().Tell([&](LoginListener& listener) {
+    Hub().NotifyLoginListener([&](LoginListener& listener) {
       if (error.empty() && isOver) {
         listener.OnLinkFailed(name, kNoSession);
       } else if (error.empty()) {

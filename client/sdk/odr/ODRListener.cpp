@@ -32,8 +32,8 @@ std::string DefaultODRListener::ODRInfo::ToString() const {
 void DefaultODRListener::ODRInfo::InformComplete() {
   using engine::platform::Reachability;
   Progress = 1;
-  const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begun_;
-  engine::Json event = engine::Json::Table({{"download", taken.count()},
+  const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - begun_;
+  engine::Json event = engine::Json::Table({{"download", elapsed.count()},
                                             {"name", Name},
                                             {"size", FileSize},
                                             {"required", DownloadRequired},

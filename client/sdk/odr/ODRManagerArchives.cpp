@@ -198,10 +198,10 @@ Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
 Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {
   co_await NextFrame();  // loading a bundle takes a while, so load only one per frame
   const std::string name = FormatAssetBundleName(entry->name);
-  const AssetBundleData* known = wad->AssetBundles.Find(name);
+  const AssetBundleData* bundleData = wad->AssetBundles.Find(name);
   AssetBundle* bundle = FindLoaded(name);
-  if (!bundle && entry->isStored && known && known->Offset > 0) {
-    bundle = AssetBundle::FromFile(wad->DownloadedFile, known->Offset);
+  if (!bundle && entry->isStored && bundleData && bundleData->Offset > 0) {
+    bundle = AssetBundle::FromFile(wad->DownloadedFile, bundleData->Offset);
   }
   if (!bundle) {
     engine::Bytes bytes;

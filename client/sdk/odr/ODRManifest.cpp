@@ -28,11 +28,11 @@ static const Json& RequireName(const Json& entry) {
 }
 
 AssetBundleData::AssetBundleData(const Json& entry) : ZentroZipEntry(RequireName(entry)) {
-  const Json& needed = entry["deps"];
-  if (!needed.IsNull() && !needed.IsList()) {
+  const Json& dependencies = entry["deps"];
+  if (!dependencies.IsNull() && !dependencies.IsList()) {
     engine::log::Error("AssetBundle: {} has dependencies that are not an ArrayList", Name);
   }
-  for (const Json& name : needed.Items()) {
+  for (const Json& name : dependencies.Items()) {
     if (name.IsNull()) continue;
     if (!name.IsText()) throw engine::RecordError("a dependency of a bundle is not a name: " + entry.ToText());
     Dependencies.emplace_back(name.Text());
@@ -161,8 +161,9 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
       continue;
     }
     for (const WADManifest& wad : WadManifests) {
-      const AssetBundleData* needed = wad.AssetBundles.Find(name);
-      if (needed && !needed->Dependencies.empty() && !BuildChain(*needed, branch, names, chain)) return false;
+      const AssetBundleData* dependency = wad.AssetBundles.Find(name);
+      if (dependency && !dependency->Dependencies.empty() && !BuildChain(*dependency, branch, names, chain))
+        return false;
     }
   }
   branch.pop_back();
@@ -186,7 +187,7 @@ std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& 
     const std::string& name = step.bundle->Dependencies[step.next++];
     if (!visited.insert(name).second) continue;
     if (const AssetBundleData* needed = FindBundle(name)) {
-      steps.push_back({needed});
+      steps.push_back({dependency});
     } else {
       names.push_back(name);
     }

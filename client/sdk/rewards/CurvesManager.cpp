@@ -24,9 +24,9 @@ float CurveData::CalculateValue(float x) const {
 
 void CurvesManager::AddCurves(std::string_view provider, const engine::Json& curves) {
   if (provider.empty() || !curves.IsList()) return;
-  CurvesDict& own = _curvesProviders[std::string(provider)] = {};
+  CurvesDict& curvesById = _curvesProviders[std::string(provider)] = {};
   for (const engine::Json& each : curves.Items()) {
-    if (CurveData curve(each); curve.IsValid()) own.insert_or_assign(curve.ID, curve);
+    if (CurveData curve(each); curve.IsValid()) curvesById.insert_or_assign(curve.ID, curve);
   }
 }
 

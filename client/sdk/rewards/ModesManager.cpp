@@ -28,12 +28,12 @@ static std::string ListModes(const ModeNames& modes) {
 
 std::string ModeGroup::ToString() const { return key + " name=" + name + " modes=" + ListModes(modes); }
 
-ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& wanted) const {
+ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& names) const {
   const auto isHere = [this](const std::string& mode) { return std::ranges::find(modes, mode) != modes.end(); };
-  if (wanted.empty() || static_cast<std::size_t>(std::ranges::count_if(wanted, isHere)) != modes.size()) {
+  if (names.empty() || static_cast<std::size_t>(std::ranges::count_if(names, isHere)) != modes.size()) {
     return MatchType::None;
   }
-  return wanted.size() == modes.size() ? MatchType::Exact : MatchType::SubSet;
+  return names.size() == modes.size() ? MatchType::Exact : MatchType::SubSet;
 }
 
 ModeHierarchy::ModeHierarchy(std::string_view key, const engine::Json& table)
@@ -73,7 +73,7 @@ std::string ModesManager::GenerateKey(ModeNames modes) {
 }
 
 std::vector<const ModeGroup*> ModesManager::GetGroupsForModes(const ModeNames& modes) const {
-  if (const ModeGroup* own = engine::FindByKey(modegroups_, GenerateKey(modes))) return {own};
+  if (const ModeGroup* exactGroup = engine::FindByKey(modegroups_, GenerateKey(modes))) return {exactGroup};
   std::vector<const ModeGroup*> found;
   for (const auto& [key, group] : modegroups_) {
     if (group.IsMatch(modes)) found.push_back(&group);

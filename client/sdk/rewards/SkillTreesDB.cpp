@@ -144,8 +144,8 @@ SkillTreeLayoutData::SkillTreeLayoutData(const Json& data) {
     for (const Json& tile : column.Items()) grid.back().emplace_back(tile);
     rows = std::max(rows, grid.back().size());
   }
-  const auto limit = [&](std::string_view path, std::size_t held) {
-    return static_cast<float>(std::clamp<std::int64_t>(Dot::Integer(path, data), 0, static_cast<std::int64_t>(held)));
+  const auto limit = [&](std::string_view path, std::size_t count) {
+    return static_cast<float>(std::clamp<std::int64_t>(Dot::Integer(path, data), 0, static_cast<std::int64_t>(count)));
   };
   gridDimensions = {limit("gridDimensions.x", grid.size()), limit("gridDimensions.y", rows)};
 }

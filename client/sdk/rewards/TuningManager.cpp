@@ -32,11 +32,11 @@ void TuningManager::OnRefresh(const std::string& error, const Json& list) {
   engine::log::Info("Got data: {}", _data.ToText());
 }
 
-static engine::Color TunedColour(const engine::Color& own, const engine::Json& data) {
+static engine::Color TunedColour(const engine::Color& color, const engine::Json& data) {
   const auto channel = [&](const char* name, float value) {
     return static_cast<float>(Dot::Integer(name, data, static_cast<int>(std::lround(value * 255)))) / 255;
   };
-  return {channel("r", own.r), channel("g", own.g), channel("b", own.b), channel("a", own.a)};
+  return {channel("r", color.r), channel("g", color.g), channel("b", color.b), channel("a", color.a)};
 }
 
 void TuningManager::Apply(void* value, const engine::FieldType& type, const std::string& path) const {
@@ -48,7 +48,7 @@ void TuningManager::Apply(void* value, const engine::FieldType& type, const std:
     return;
   }
   if (const engine::FieldType* inner = type.ValueType()) {
-    if (void* held = const_cast<void*>(type.Value(value))) Apply(held, *inner, path);
+    if (void* innerValue = const_cast<void*>(type.Value(value))) Apply(innerValue, *inner, path);
     return;
   }
   const Json& tuned = Dot::Find(path, _data);

@@ -72,12 +72,12 @@ Json BenchmarkManager::GetDeviceBenchmarks() {
     table.Set("u_npot_support", "Full");
     table.Set("u_supported_render_target_count", graphics->MaxTargets());
     table.Set("u_supports_compute_shaders", graphics->HasComputeShaders());
-    for (const char* known : {"3d_textures", "image_effects", "render_to_cubemap", "shadows"}) {
-      table.Set(fmt::format("u_supports_{}", known), true);
+    for (const char* feature : {"3d_textures", "image_effects", "render_to_cubemap", "shadows"}) {
+      table.Set(fmt::format("u_supports_{}", feature), true);
     }
   }
-  for (const char* missing : {"accelerometer", "gyroscope", "location_service", "sparse_textures", "vibration"}) {
-    table.Set(fmt::format("u_supports_{}", missing), false);
+  for (const char* feature : {"accelerometer", "gyroscope", "location_service", "sparse_textures", "vibration"}) {
+    table.Set(fmt::format("u_supports_{}", feature), false);
   }
   table.Set("time", Milliseconds(Clock::now() - start));
   return BenchmarkInfo = table;

@@ -175,8 +175,8 @@ Json Alliance::GetMemberJoinRequirement(std::string_view path, const Json& defau
   return requirement.IsNull() ? defaultValue : requirement;
 }
 
-bool Alliance::CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t own) const {
-  return own >= std::nearbyint(Dot::Double("", GetMemberJoinRequirement(path), own));
+bool Alliance::CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t value) const {
+  return value >= std::nearbyint(Dot::Double("", GetMemberJoinRequirement(path), value));
 }
 
 bool Alliance::IsPublic() const { return Allows(pubType, &AlliancePubType::isPublic); }

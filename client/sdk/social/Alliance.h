@@ -113,7 +113,7 @@ struct Alliance {
 
   // ---- Who may join
   engine::Json GetMemberJoinRequirement(std::string_view path, const engine::Json& defaultValue = {}) const;
-  bool CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t own) const;
+  bool CheckMemberJoinRequirementsGTE(std::string_view path, std::int32_t value) const;
   bool IsPublic() const;
   bool AllowsRequests() const;
 

@@ -101,20 +101,20 @@ SubSystem::OnAnswer AlliancesManager::Then(Take take, LocalizedCallback callback
       if (callback) callback("", "", DB);
       return;
     }
-    const auto tell = [=, this, text = std::string(answer.Text())] {
+    const auto reportError = [=, this, text = std::string(answer.Text())] {
       if (callback) callback(error, text, DB);
     };
-    if (refused == Refused::Tell) return tell();
-    Refresh([tell](const std::string&, const AlliancesDB&) { tell(); });
+    if (refused == Refused::Report) return reportError();
+    Refresh([reportError](const std::string&, const AlliancesDB&) { reportError(); });
   });
 }
 
 SubSystem::OnAnswer AlliancesManager::Then(Take take, Callback callback, Refused refused) {
-  const auto tell = [callback = std::move(callback)](const std::string& error, const std::string&,
-                                                     const AlliancesDB& db) {
+  const auto withoutText = [callback = std::move(callback)](const std::string& error, const std::string&,
+                                                            const AlliancesDB& db) {
     if (callback) callback(error, db);
   };
-  return Then(std::move(take), LocalizedCallback(tell), refused);
+  return Then(std::move(take), LocalizedCallback(withoutText), refused);
 }
 
 AlliancesManager::Take AlliancesManager::TakeAlliance() {
@@ -140,10 +140,10 @@ void AlliancesManager::GetAllianceDetails(Id aid, Callback callback) {
 void AlliancesManager::GetAllianceBuffs(Id aid, Action<const BuffList*> callback) {
   const auto take = [callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(nullptr);
-    const auto* known = Hub().BuffsManager;
+    const auto* buffsManager = Hub().BuffsManager;
     BuffList buffs;
     for (const Json& buff : reply.Items()) {
-      buffs.push_back(std::make_shared<Buff>(buff, "", known ? &known->DB() : nullptr));
+      buffs.push_back(std::make_shared<Buff>(buff, "", buffsManager ? &buffsManager->DB() : nullptr));
     }
     callback(&buffs);
   };
@@ -283,8 +283,8 @@ void AlliancesManager::Debug_RemoveSeasonBuffsFromAlliance(Id aid) {
 }
 
 void AlliancesManager::Debug_RemoveAllianceProbation(Id uid) {
-  const auto hear = [](const std::string&, const AlliancesDB&) {};
-  _api->Debug_RemoveAllianceProbation(Then(TakeMember(uid), Callback(hear), Refused::RefreshFirst));
+  const auto ignoreReply = [](const std::string&, const AlliancesDB&) {};
+  _api->Debug_RemoveAllianceProbation(Then(TakeMember(uid), Callback(ignoreReply), Refused::RefreshFirst));
 }
 
 // ---- Responses
@@ -352,8 +352,8 @@ void AlliancesManager::OnMembersUpdated(const Json& members) {
       engine::log::Error("allianceMember.Value == null");
       continue;
     }
-    const Alliance::Member known = alliance->UpdateMember(Id(Json(uid)), member);
-    if (known) engine::NotifyAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, known, alliance);
+    const Alliance::Member updatedMember = alliance->UpdateMember(Id(Json(uid)), member);
+    if (updatedMember) engine::NotifyAll("AlliancesManager.OnMemberUpdated", OnMemberUpdated, updatedMember, alliance);
   }
   DB.ApplyRanks();
 }
@@ -395,10 +395,10 @@ void AlliancesManager::OnJoin(const Json& payload) {
 void AlliancesManager::OnLeave(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   if (!alliance || Dot::ZentroId("aid", payload) != alliance->aid || !payload["member"].IsTable()) return;
-  const AllianceMember gone(payload["member"]);
-  if (gone.IsLocal()) return OnLeft();
-  UpdateUserProfile(gone.uid, nullptr);
-  engine::NotifyAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(gone.uid), alliance);
+  const AllianceMember member(payload["member"]);
+  if (member.IsLocal()) return OnLeft();
+  UpdateUserProfile(member.uid, nullptr);
+  engine::NotifyAll("AlliancesManager.OnMemberLeft", OnMemberLeft, alliance->RemoveMember(member.uid), alliance);
 }
 
 // Called for the response to the player's request as well as for the push message, in any order.
@@ -412,10 +412,10 @@ void AlliancesManager::OnLeft() {
 void AlliancesManager::OnKick(const Json& payload) {
   const AlliancePtr alliance = DB.currentAlliance;
   if (!alliance || !payload["member"].IsTable()) return;
-  const AllianceMember gone(payload["member"]);
-  UpdateUserProfile(gone.uid, nullptr);
-  if (!gone.IsLocal())
-    return engine::NotifyAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(gone.uid),
+  const AllianceMember member(payload["member"]);
+  UpdateUserProfile(member.uid, nullptr);
+  if (!member.IsLocal())
+    return engine::NotifyAll("AlliancesManager.OnMemberKicked", OnMemberKicked, alliance->RemoveMember(member.uid),
                              alliance);
   engine::NotifyAll("AlliancesManager.OnLocalUserKicked", OnLocalUserKicked, alliance);
   DB.ClearAlliance();

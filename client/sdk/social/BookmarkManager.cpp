@@ -50,9 +50,9 @@ void BookmarkManager::CreateBookmark(std::int64_t owner, std::int64_t player, co
   const auto take = [this, owner, mark, onComplete = std::move(onComplete)](const std::string&, const Json& guid) {
     const bool isDone = guid.IsText() && !guid.Text().empty();
     if (isDone) {
-      Bookmark made = mark;
-      made.guid = guid.Text();
-      if (!AddToCache(owner, made)) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
+      Bookmark newBookmark = mark;
+      newBookmark.guid = guid.Text();
+      if (!AddToCache(owner, newBookmark)) engine::NotifyAll("BookmarkManager.onChanged", onChanged);
     }
     onComplete(isDone);
   };

@@ -93,8 +93,8 @@ InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) con
 InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
   if (!table.IsTable()) return nullptr;
   const InvitePtr invite = CreateInviteObj(table);
-  if (InvitePtr* known = Find(invite->id)) {
-    *known = invite;
+  if (InvitePtr* oldInvite = Find(invite->id)) {
+    *oldInvite = invite;
     return invite;
   }
   if (!GetConfig(invite->category, invite->type)) return nullptr;
@@ -235,8 +235,8 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
 // Removes the invites that are done with.
 void InvitesManager::RemoveAnswered(const Json& result) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
-    const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
-    if (gone) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+    const InvitePtr removedInvite = isGone.Bool() ? Forget(id) : nullptr;
+    if (removedInvite) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
   }
 }
 
@@ -264,9 +264,9 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
   Ask("/invites/remove-invite", data,
       [=, this](const std::string& error, const std::string& text, const Json& removed) {
         for (const Json& each : removed.Items()) {
-          const InvitePtr gone = CreateInviteObj(each);
-          Forget(gone->id);
-          engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+          const InvitePtr removedInvite = CreateInviteObj(each);
+          Forget(removedInvite->id);
+          engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
         }
         callback(error, text);
       });
@@ -294,8 +294,8 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
 }
 
 void InvitesManager::OnRemove(const Json& payload) {
-  const InvitePtr gone = CreateInviteObj(payload);
-  if (Forget(gone->id)) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+  const InvitePtr removedInvite = CreateInviteObj(payload);
+  if (Forget(removedInvite->id)) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
 }
 
 void InvitesManager::OnRemoveTarget(const Json& payload) {

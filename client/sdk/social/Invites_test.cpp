@@ -23,13 +23,13 @@ struct InvitesTest : FixedRepliesTest {
     loginData = JSON::Parse(kData);
     Login();
     invites = Hub::Find<InvitesManager>();
-    const auto hear = [this](const char* what) {
+    const auto record = [this](const char* what) {
       return [this, what](const InvitesManager::InvitePtr& invite) { heard.push_back(what + invite->id); };
     };
-    invites->OnInviteAdded += hear("added ");
-    invites->OnInviteAccepted += hear("accepted ");
-    invites->OnInviteRemoved += hear("removed ");
-    invites->OnInviteUpdated += hear("updated ");
+    invites->OnInviteAdded += record("added ");
+    invites->OnInviteAccepted += record("accepted ");
+    invites->OnInviteRemoved += record("removed ");
+    invites->OnInviteUpdated += record("updated ");
   }
 
   void Push(const char* message, const std::string& payload) { invites->Async(message, JSON::Parse(payload)); }

@@ -82,13 +82,13 @@ void GameEntitlementsManager::Async(const std::string& message, const Json& payl
 }
 
 void GameEntitlementsManager::OnUpdate(const Json& data) {
-  const auto before = std::exchange(_activeUserEntitlements, {});
+  const auto oldEntitlements = std::exchange(_activeUserEntitlements, {});
   _expiredUserEntitlements.clear();
   Names added;
   for (const auto& [name, table] : data["act"].Members()) {
     _activeUserEntitlements.emplace(name, GameEntitlement(table));
-    const auto old = before.find(name);
-    if (old == before.end() || !old->second.IsActive()) added.emplace_back(name);
+    const auto oldEntitlement = oldEntitlements.find(name);
+    if (oldEntitlement == oldEntitlements.end() || !oldEntitlement->second.IsActive()) added.emplace_back(name);
   }
   for (const auto& [name, table] : data["desc"].Members()) {
     _entitlementDescriptions.insert_or_assign(std::string(name), GameEntitlementDescription(table));

@@ -59,9 +59,10 @@ std::vector<GameStorePricing> GameStoreItem::Pricings() const {
   std::vector<GameStorePricing> pricings = _pricings;
   for (GameStorePricing& pricing : pricings) {
     const bool isOver = pricing.ExpiryTime >= 0 && now >= pricing.ExpiryTime - 1;
-    const auto next = isOver ? Replacements.find(pricing.PricingID) : Replacements.end();
-    if (next != Replacements.end() && (next->second.ExpiryTime < 0 || next->second.ExpiryTime >= now)) {
-      pricing = next->second;
+    const auto replacement = isOver ? Replacements.find(pricing.PricingID) : Replacements.end();
+    if (replacement != Replacements.end() &&
+        (replacement->second.ExpiryTime < 0 || replacement->second.ExpiryTime >= now)) {
+      pricing = replacement->second;
     }
     if (receipt) pricing.SetCurrentPurchaseAmount(receipt->PurchasedCount());
   }
@@ -106,8 +107,8 @@ GameStoreReceipt::GameStoreReceipt(const Json& data)
     : ResourcesType("receipt", data), LastPurchasedTime(Dot::Integer("ts", data, -1)) {}
 
 std::int32_t GameStoreReceipt::PurchasedCount() const {
-  const auto bought = static_cast<double>(Max) - static_cast<double>(Amount());
-  return Max == kNoMax ? 0 : engine::Saturate<std::int32_t>(std::max(bought, 0.0));
+  const auto purchaseCount = static_cast<double>(Max) - static_cast<double>(Amount());
+  return Max == kNoMax ? 0 : engine::Saturate<std::int32_t>(std::max(purchaseCount, 0.0));
 }
 
 GamestoreGiftType::GamestoreGiftType(const Json& data) : Entitlements(Dot::StringList("e", data)) {}

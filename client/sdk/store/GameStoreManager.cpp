@@ -129,11 +129,11 @@ void GameStoreManager::AddItems(Items& items, const Json& tables, const UpdateVa
   for (const Json& table : tables.Items()) {
     if (!table.IsTable()) continue;
     const std::string cdn = Dot::String("cdn", table, delivery.cdn);
-    const std::string own = category.empty() ? Dot::String("category", table) : category;
-    const auto factory = _itemFactories.find(own);
+    const std::string itemCategory = category.empty() ? Dot::String("category", table) : category;
+    const auto factory = _itemFactories.find(itemCategory);
     const auto item = factory == _itemFactories.end()
-                          ? std::make_shared<GameStoreItem>(cdn, _tags, table, delivery.versionId, own)
-                          : factory->second(cdn, _tags, table, delivery.versionId, own);
+                          ? std::make_shared<GameStoreItem>(cdn, _tags, table, delivery.versionId, itemCategory)
+                          : factory->second(cdn, _tags, table, delivery.versionId, itemCategory);
     if (!item || !item->IsValid()) continue;
     item->NameSets(delivery.setIdMap);
     items.push_back(item);
@@ -152,22 +152,22 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
     Error("Missing Curr/NextHash");
     return false;
   }
-  auto current = CategoryHashes::Read(CheckHash());
-  const auto next = CategoryHashes::Read(update.CheckHash);
-  if (!current || !next) return false;
-  if (current->version != next->version) {
+  auto currentHashes = CategoryHashes::Read(CheckHash());
+  const auto nextHashes = CategoryHashes::Read(update.CheckHash);
+  if (!currentHashes || !nextHashes) return false;
+  if (currentHashes->version != nextHashes->version) {
     Error("Different version, skipping: {} CURR: {}", update.CheckHash, CheckHash());
     return false;
   }
   const Json& tables = update.Data["items"];
   std::set<std::string> changed;
-  for (auto& [category, hash] : current->categories) {
-    const auto found = std::ranges::find(next->categories, category, &std::pair<std::string, std::string>::first);
-    if (found == next->categories.end() || !tables.Has(category)) continue;
+  for (auto& [category, hash] : currentHashes->categories) {
+    const auto found = std::ranges::find(nextHashes->categories, category, &std::pair<std::string, std::string>::first);
+    if (found == nextHashes->categories.end() || !tables.Has(category)) continue;
     changed.insert(category);
     hash = found->second;
   }
-  const std::string newHash = current->ToText();
+  const std::string newHash = currentHashes->ToText();
   if (newHash == CheckHash()) {
     Error("FINAL HASH EQUAL!");
     return false;

@@ -105,11 +105,11 @@ void OffersManager::OnActivated(const Json& payload) {
   auto* payments = Hub().PaymentsManager;
   if (payments && offer->OfferType == "IAP") payments->FetchPayouts();
   offer->DisplayOffer = true;
-  const auto known = Find(offer->OfferName);
-  if (known == _offers.end()) {
+  const auto oldOffer = Find(offer->OfferName);
+  if (oldOffer == _offers.end()) {
     _offers.push_back(offer);
   } else {
-    *known = offer;
+    *oldOffer = offer;
   }
   offer->SetupLocalStorage();
   engine::NotifyAll("OffersManager.OnOffersUpdated", OnOffersUpdated);
@@ -214,8 +214,8 @@ void OffersManager::DeclineOffer(const std::string& offerName, Action<const std:
   Telemetry::Event("offer_declined", 1, EventData(*offer));
   if (offer->OfferExpireTime != 0) return callback({});  // it will expire by itself
   const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& declined) {
-    const auto gone = Find(Dot::String("item_name", declined));
-    if (error.empty() && gone != _offers.end()) _offers.erase(gone);
+    const auto declinedOffer = Find(Dot::String("item_name", declined));
+    if (error.empty() && declinedOffer != _offers.end()) _offers.erase(declinedOffer);
     callback(error);
   };
   Hub().ApiEndPoint()->Post("/offers/decline", {{"api", OffersAPIVersion}, {"item_name", offerName}}, InSession(take));
