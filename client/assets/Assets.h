@@ -178,8 +178,8 @@ Assets::Routine Assets::DoLoadAsync(std::string path, Action<T*> callback, bool 
   engine::Held<Kind<T>> asset;
   if (!path.empty()) {
     AssetSource source = AssetSource::Bundle;
-    const auto take = [&asset](Kind<T>* found) { asset = found; };
-    co_await AssetBundleManager::Instance().DoLoadAsync<Kind<T>>(path, take);
+    const auto onLoaded = [&asset](Kind<T>* found) { asset = found; };
+    co_await AssetBundleManager::Instance().DoLoadAsync<Kind<T>>(path, onLoaded);
     if (asset) {
       NotifyFolder(path, asset.Get());
     } else {
@@ -196,8 +196,8 @@ Assets::Routine Assets::DoLoadAsync(std::string path, Action<T*> callback, bool 
 template <class T>
 Assets::Routine Assets::DoLoadMultiAsync(std::vector<std::string> paths, Action<const std::vector<T*>&> callback) {
   std::vector<engine::Ref<T>> assets;
-  const auto take = [&assets](T* asset) { assets.emplace_back(asset); };
-  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, take, true);
+  const auto onLoaded = [&assets](T* asset) { assets.emplace_back(asset); };
+  for (const std::string& path : paths) co_await DoLoadAsync<T>(path, onLoaded, true);
   std::vector<T*> found;
   for (const engine::Ref<T>& asset : assets) found.push_back(asset.Get());
   if (callback) callback(found);

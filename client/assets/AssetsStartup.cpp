@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <filesystem>
 
 #include "client/assets/AssetsState.h"
@@ -142,7 +141,8 @@ void AssetsState::OnFatalError(FileSystem::Error error) {
 }
 
 Assets::RoutineHandle Assets::Initialize(Options options) {
-  if (IsInitialized() || std::exchange(State()._initializing, true)) return {};
+  if (IsInitialized()) return {};
+  if (std::exchange(State()._initializing, true)) return {};
   return Coroutines::Run(_Initialize(std::move(options)));
 }
 bool Assets::IsInitialized() { return State()._initialized; }
@@ -169,7 +169,7 @@ const std::vector<std::string>* Assets::GetBundleDependencies(std::string_view b
 
 void Assets::AddScene(const std::string& sceneName) {
   auto& _scenes = State()._scenes;
-  if (std::ranges::find(_scenes, sceneName) == _scenes.end()) _scenes.push_back(sceneName);
+  if (!engine::Contains(_scenes, sceneName)) _scenes.push_back(sceneName);
 }
 const std::vector<std::string>& Assets::Scenes() { return State()._scenes; }
 

@@ -24,8 +24,7 @@ engine::SceneObject* CogGooeyTree::CreateGooey(std::string_view strObjPath, std:
 
 engine::SceneObject* CogGooeyTree::CreateGooeyTyped(std::string_view strObjPath, const engine::Class* type) {
   engine::SceneObject* at = &*goGooeyRoot;
-  for (std::string_view rest = strObjPath; !rest.empty();) {
-    const std::string_view name = engine::TakeUntil(':', rest);
+  for (const std::string_view name : engine::Pieces(strObjPath, ':')) {
     engine::SceneObject* child = at->Find(name);
     at = child ? child : engine::SceneObject::Create(std::string(name), at);
   }

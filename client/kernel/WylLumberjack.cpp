@@ -7,6 +7,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Json.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 
 namespace WylCommon {
@@ -20,8 +21,8 @@ std::atomic<WylLumberjack*> self = nullptr;
 
 // Loggers are never freed: static objects and threads hold them until the very end.
 WylLogger* NewLogger(std::string_view name, int severity) {
-  static auto& all = *new std::vector<std::unique_ptr<WylLogger>>;
-  return all.emplace_back(std::make_unique<WylLogger>(name, severity)).get();
+  static engine::NeverDestroyed<std::vector<std::unique_ptr<WylLogger>>> all;
+  return all->emplace_back(std::make_unique<WylLogger>(name, severity)).get();
 }
 
 }  // namespace
@@ -33,11 +34,11 @@ WylLumberjack& WylLumberjack::GetLumberjack() {
   if (WylLumberjack* present = self) return *present;
   std::lock_guard lock(mutex);
   if (!self) {
-    static auto& registry = *new WylLumberjack;
+    static engine::NeverDestroyed<WylLumberjack> registry;
     sevGlobal = WYLLOG_Error;
     sevGlobalForce = true;
-    registry.logGlobalLogger = NewLogger(GlobalLoggerName, WYLLOG_Verbose);
-    self = &registry;
+    registry->logGlobalLogger = NewLogger(GlobalLoggerName, WYLLOG_Verbose);
+    self = &*registry;
   }
   return *self;
 }

@@ -7,6 +7,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "engine/core/AtomicFile.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Text.h"
 
@@ -30,7 +31,7 @@ void MapConfigManager::GetSortedAvailableMapNames(std::span<const std::string> b
 std::vector<std::string> MapConfigManager::GetBiomesForMap(std::string_view name) {
   std::vector<std::string> biomes;
   for (const auto& [biome, maps] : Biomes()) {
-    if (std::ranges::find(maps, name) != maps.end()) biomes.push_back(biome);
+    if (engine::Contains(maps, name)) biomes.push_back(biome);
   }
   return biomes;
 }

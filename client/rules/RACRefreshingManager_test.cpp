@@ -110,13 +110,13 @@ TEST_F(GameDataTest, ContradictoryDataAreNotInstalled) {
 }
 
 TEST_F(GameDataTest, SetsThatChangeTogetherAreCheckedTogether) {
-  const auto give = [&](const std::string& resource, const std::string& collected) {
+  const auto setResources = [&](const std::string& resource, const std::string& collected) {
     backend.SetFile("rules", "DisplayableResources.csv", "id\n" + resource + "\n");
     backend.SetFile("world", "RedeemerCollection.csv", "id\n" + collected + "\n");
   };
-  give("one", "other");
+  setResources("one", "other");
   ASSERT_TRUE(LogIn());
-  give("other", "one");
+  setResources("other", "one");
   backend.SetFile("rules", "UnitRating.csv", "id,maxInArmy\n1,77\n");
   ASSERT_TRUE(LogIn());
   EXPECT_THAT(TakeErrors(), IsEmpty());

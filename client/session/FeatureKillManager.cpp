@@ -1,7 +1,5 @@
 #include "client/session/FeatureKillManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BuildingRows.h"
@@ -75,7 +73,7 @@ void FeatureKillManager::Set(const std::string& id, const Json& server) {
 void FeatureKillManager::SetKillSwitchState(const std::vector<std::string>& ids) {
   std::vector<std::string> others;
   for (const auto& [id, feature] : KillData) {
-    if (std::ranges::find(ids, id) == ids.end()) others.push_back(id);
+    if (!engine::Contains(ids, id)) others.push_back(id);
   }
   for (const std::string& id : others) RevertFeature(id);
   for (const std::string& id : ids) DisableFeature(id);

@@ -1,6 +1,5 @@
 #include "client/session/LocalPlayerFacts.h"
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -11,6 +10,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerData.h"
 #include "client/ui/items/LocalItemUtils.h"
+#include "engine/core/Find.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ class LocalFacts : public PlayerFacts {
 
   bool HasUnlocked(std::string_view unlockId) const override {
     const auto player = LocalPlayerUtils::PlayerData();
-    return player && std::ranges::find(player->unlocks, unlockId) != player->unlocks.end();
+    return player && engine::Contains(player->unlocks, unlockId);
   }
 
   Purchases PurchasesOf(std::string_view group) const override {
@@ -39,8 +39,8 @@ class LocalFacts : public PlayerFacts {
     static const Hux::Zentro::BuffList none;
     const auto* buffs = TheBuffs();
     if (!buffs) return none;
-    const auto own = buffs->activeBuffs().find(LocalPlayerUtils::uid());
-    return own == buffs->activeBuffs().end() ? none : own->second;
+    const auto* localBuffs = engine::FindByKey(buffs->activeBuffs(), LocalPlayerUtils::uid());
+    return localBuffs ? *localBuffs : none;
   }
 
   const Hux::Zentro::BuffsDB& BuffCatalogue() const override {

@@ -18,6 +18,7 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/NotifyAll.h"
 
 using engine::NotifyAll;
@@ -32,8 +33,8 @@ using WylGameplay::GameModeCog;
 using WylGameplay::TransitionType;
 
 const std::shared_ptr<LoginListener>& LoginListener::Instance() {
-  static const auto& instance = *new std::shared_ptr<LoginListener>(std::make_shared<LoginListener>());
-  return instance;
+  static const engine::NeverDestroyed<std::shared_ptr<LoginListener>> instance(std::make_shared<LoginListener>());
+  return *instance;
 }
 
 // ---- The login

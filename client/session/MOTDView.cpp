@@ -12,6 +12,8 @@
 #include "client/ui/kit/PaginationView.h"
 #include "client/ui/kit/TimerOverlay.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 #include "toolkit/text/Markup.h"
 
@@ -24,8 +26,7 @@ static std::string PrefabOfMOTD(const std::string& name) {
       {"motd_generic", "UI/SharedComponents/Motd_GenericView"},
       {"motd_troop_cmdr", "UI/SharedComponents/Motd_TroopCmdrView"},
       {"motd_upcoming_ss", "UI/SharedComponents/Motd_UpcomingSacredSite"}};
-  const auto found = kPrefabs.find(name);
-  if (found != kPrefabs.end()) return found->second;
+  if (const std::string* prefab = engine::FindByKey(kPrefabs, name)) return *prefab;
   MOTDLog().Error("No MOTD Prefab found for template name= {0}", name);
   return {};
 }
@@ -122,7 +123,7 @@ void MOTDView::OnSites(const Entities* sites) {
 
 void MOTDView::UpdateFromProps() {
   if (props->templates.empty()) return MOTDLog().Info("No MOTD data, not showing MOTD");
-  if (!keyArtTexture || std::exchange(shownIndex_, index) == index) return;
+  if (!keyArtTexture || !engine::SetIfChanged(shownIndex_, index)) return;
   const std::string& tag = Shown().KeyArtTag;
   KeyArtTexture::Show(*keyArtTexture, tag, [tag](bool isLoaded) {
     if (!isLoaded) MOTDLog().Error("Failed to load store card image backgroundTag={0}", tag);

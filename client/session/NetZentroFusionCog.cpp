@@ -32,6 +32,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/render/PerformanceManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace WylApp {
 
@@ -179,7 +180,7 @@ void NetZentroFusionCog::NotifyEarlobes(Notice notice) {
 }
 
 void NetZentroFusionCog::Notice_LoginSuccessful() {
-  if (std::exchange(statConnected, CONNECT_Connected) == CONNECT_Connected) return;
+  if (!engine::SetIfChanged(statConnected, CONNECT_Connected)) return;
   NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectSuccess(); });
 }
 
@@ -195,7 +196,8 @@ void NetZentroFusionCog::Notice_LoginFailure(const std::string& error) {
 }
 
 void NetZentroFusionCog::Notice_LoginDisconnect() {
-  if (std::exchange(statConnected, CONNECT_NotStarted) != CONNECT_Connected) return;
+  const bool wasConnected = std::exchange(statConnected, CONNECT_NotStarted) == CONNECT_Connected;
+  if (!wasConnected) return;
   NotifyEarlobes([](IZentroStatusEarlobe& ear) { ear.ZENTROSTAT_ConnectTerminate(); });
 }
 

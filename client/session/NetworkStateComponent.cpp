@@ -10,6 +10,7 @@
 #include "client/session/NoxTimeManager.h"
 #include "client/ui/kit/CTAButtonView.h"
 #include "client/ui/view/ViewStateTracker.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 using ReactiveViewLayer::ElementPtr;
@@ -91,7 +92,7 @@ void NetworkStateComponent::ComponentWillUnmount() {
 
 void NetworkStateComponent::CheckTransition() {
   const bool isTransitioning = GameModeCog::IsTransitioning();
-  if (std::exchange(m_lastIsTransitioning, isTransitioning) != isTransitioning) MarkDirty();
+  if (engine::SetIfChanged(m_lastIsTransitioning, isTransitioning)) MarkDirty();
 }
 
 // ---- Overlays

@@ -14,6 +14,7 @@
 #include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/platform/Directories.h"
 
 using Hux::Dot;
@@ -44,7 +45,7 @@ void PlayerDataManager::Connect() {
   if (DeveloperSettings::Instance().writeLoginDataToDisk) {
     engine::Guarded("writing the login data", [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) playerData = nullptr;
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) playerData = nullptr;
   const Json found = Dot::Object("playerData", login.LoginData());
   if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
   OnFetchedPlayerData({}, found);

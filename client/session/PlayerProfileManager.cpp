@@ -7,6 +7,7 @@
 #include "client/sdk/services/SaveLoadManager.h"
 #include "client/session/RemoteLogger.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 
 using Hux::Dot;
 
@@ -54,7 +55,7 @@ void PlayerProfileManager::RemoveKillSwitchEntries(const std::vector<std::string
   Table<FeatureData> remaining;
   std::vector<std::string> removed;
   for (const auto& [id, feature] : m_featureKillList) {
-    if (std::ranges::find(features, id) == features.end()) {
+    if (!engine::Contains(features, id)) {
       remaining[id] = feature;
     } else {
       removed.push_back(id);

@@ -9,6 +9,7 @@
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "engine/core/Format.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 
 namespace Hux {
@@ -72,28 +73,28 @@ bool DeserializeColor(const Json& data, void* value) {
 }
 
 auto& Callbacks() {
-  static auto& callbacks = *new Registry<std::type_index, SerializationCallbacks>;
+  static engine::NeverDestroyed<Registry<std::type_index, SerializationCallbacks>> callbacks;
   static const bool isFilled = [] {
-    AddNumbers<engine::Vector2>(callbacks, "xy");
-    AddNumbers<engine::Vector3>(callbacks, "xyz");
-    AddNumbers<engine::Quaternion>(callbacks, "xyzw");
-    AddNumbers<engine::Vector4>(callbacks, "xyzw");
-    callbacks.Set(typeid(engine::Color), {SerializeColor, DeserializeColor});
-    AddNumbers<engine::Rect>(callbacks, "xywh");
-    callbacks.Set(typeid(Json), {[](const void* table) { return *static_cast<const Json*>(table); },
-                                 [](const Json& data, void* table) {
-                                   *static_cast<Json*>(table) = data.IsTable() ? data : Dot::EmptyObject();
-                                   return true;
-                                 }});
+    AddNumbers<engine::Vector2>(*callbacks, "xy");
+    AddNumbers<engine::Vector3>(*callbacks, "xyz");
+    AddNumbers<engine::Quaternion>(*callbacks, "xyzw");
+    AddNumbers<engine::Vector4>(*callbacks, "xyzw");
+    callbacks->Set(typeid(engine::Color), {SerializeColor, DeserializeColor});
+    AddNumbers<engine::Rect>(*callbacks, "xywh");
+    callbacks->Set(typeid(Json), {[](const void* table) { return *static_cast<const Json*>(table); },
+                                  [](const Json& data, void* table) {
+                                    *static_cast<Json*>(table) = data.IsTable() ? data : Dot::EmptyObject();
+                                    return true;
+                                  }});
     return true;
   }();
   (void)isFilled;
-  return callbacks;
+  return *callbacks;
 }
 
 auto& Defaults() {
-  static auto& defaults = *new Registry<std::type_index, std::shared_ptr<const void>>;
-  return defaults;
+  static engine::NeverDestroyed<Registry<std::type_index, std::shared_ptr<const void>>> defaults;
+  return *defaults;
 }
 
 std::string TextOf(const Json& data) { return engine::Printable(data).ToText(); }
@@ -276,10 +277,10 @@ void Serialization::RegisterDefault(std::type_index type, std::shared_ptr<const 
 bool Serialization::HasCallbacks(std::type_index type) { return bool(Callbacks().Get(type).serialize); }
 
 const Serialization::CachedClassInfo& Serialization::GetClassInfo(const Class& type) {
-  static auto& mutex = *new std::mutex;
-  static auto& cached = *new std::unordered_map<const Class*, CachedClassInfo>;
-  std::lock_guard lock(mutex);
-  const auto [found, isNew] = cached.try_emplace(&type, CachedClassInfo{&type, {}});
+  static engine::NeverDestroyed<std::mutex> mutex;
+  static engine::NeverDestroyed<std::unordered_map<const Class*, CachedClassInfo>> cache;
+  std::lock_guard lock(*mutex);
+  const auto [found, isNew] = cache->try_emplace(&type, CachedClassInfo{&type, {}});
   auto& fields = found->second.fields;
   if (!isNew) return found->second;
   for (const Field& field : type.Fields()) {

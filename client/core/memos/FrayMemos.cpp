@@ -19,11 +19,11 @@ std::string Finish(FlatBufferBuilder& builder, Offset<Table> root) {
 
 // Returns what `take` reads from the table, or nullopt if the data is damaged.
 template <class Table, class Memo>
-std::optional<Memo> ReadMemo(std::string_view base64, Memo (*take)(const Table&)) {
+std::optional<Memo> ReadMemo(std::string_view base64, Memo (*toMemo)(const Table&)) {
   try {
     const engine::Bytes bytes = Hux::Encoding::FromBase64String(base64);
     if (!flatbuffers::Verifier(bytes.data(), bytes.size()).VerifyBuffer<Table>()) return {};
-    return take(*flatbuffers::GetRoot<Table>(bytes.data()));
+    return toMemo(*flatbuffers::GetRoot<Table>(bytes.data()));
   } catch (const std::invalid_argument&) {
     return {};
   }

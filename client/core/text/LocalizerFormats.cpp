@@ -6,6 +6,7 @@
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Culture.h"
 #include "client/core/text/Localizer.h"
+#include "engine/core/Find.h"
 #include "engine/core/Json.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -86,7 +87,7 @@ void Localizer::SubstitutionHelper::Init(std::string_view id) {
 }
 
 Localizer::SubstitutionHelper& Localizer::SubstitutionHelper::Param(std::string_view key, std::string_view val) {
-  if (std::ranges::find(_params, key, &Substitutions::value_type::first) != _params.end()) {
+  if (engine::Contains(_params, key, &Substitutions::value_type::first)) {
     throw std::invalid_argument(fmt::format("{}: duplicate value for {}", _id, key));
   }
   _params.emplace_back(key, val);

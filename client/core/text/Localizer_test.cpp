@@ -165,7 +165,7 @@ TEST_F(FormatsTest, LargeNumbersAreAbbreviated) {
   EXPECT_EQ(whole + "|" + fraction, "10|.0");
   Localizer::SplitIntegralAndFractional(1.6f, whole, fraction, 0);
   EXPECT_EQ(whole + "|" + fraction, "2|");
-  EXPECT_EQ(Localizer::FormatDouble(-1.5, true, true), "-2");
+  EXPECT_EQ(Localizer::FormatDouble(-1.5, /*separators=*/true, /*floor=*/true), "-2");
 
   Localizer::SetCurrentLanguage(Language::Korean);
   EXPECT_EQ(Localizer::AbbreviateAndRoundInteger(1234567), "1234567");
@@ -177,7 +177,7 @@ TEST_F(FormatsTest, LargeNumbersAreAbbreviated) {
 TEST_F(FormatsTest, TimesAndDurationsAreFormatted) {
   EXPECT_EQ(Localizer::FormatTime(3725, true), "1:02:05");
   EXPECT_EQ(Localizer::FormatTime(90061, true), "1d 1:01:01");
-  EXPECT_EQ(Localizer::FormatTime(90061, true, false), "25:01:01");
+  EXPECT_EQ(Localizer::FormatTime(90061, /*showSeconds=*/true, /*showDays=*/false), "25:01:01");
   EXPECT_EQ(Localizer::FormatTime(59, false), "0");
   EXPECT_EQ(Localizer::FormatTime(-5, true), "0:00") << "a countdown past its end must show zero";
   EXPECT_EQ(Localizer::FormatTime(3, 7), "3:07");

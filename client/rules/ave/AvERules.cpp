@@ -186,7 +186,7 @@ std::vector<RedeemerObject> AvERules::BracketBasedRewards(const std::vector<Rede
   std::vector<RedeemerObject> changed;
   for (const RedeemerObject& reward : rewards) {
     const auto modifier = std::ranges::find_if(bracket.rewardModifiers, [&](const AvE::RewardModifierConfig& each) {
-      return std::ranges::find(each.filter, reward.data) != each.filter.end();
+      return engine::Contains(each.filter, reward.data);
     });
     if (modifier == bracket.rewardModifiers.end()) {
       changed.push_back(reward);

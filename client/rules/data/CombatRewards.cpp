@@ -5,6 +5,7 @@
 
 #include "client/rules/data/BalanceDataFacade.h"
 #include "client/rules/data/CommanderRewards.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace CombatRewards {
@@ -77,7 +78,7 @@ Redeemers RewardSet::GetClampedRewards(const Redeemers& redeems, std::int32_t my
 }
 
 RewardSet Info::GetRewardSet(const std::vector<std::string>& combatTags) const {
-  const auto isTag = [&](const std::string& tag) { return std::ranges::find(combatTags, tag) != combatTags.end(); };
+  const auto isTag = [&](const std::string& tag) { return engine::Contains(combatTags, tag); };
   RewardSet set;
   for (const RewardCollection& collection : RewardCollections) {
     if (std::ranges::all_of(collection.CombatTags, isTag)) set.collections.push_back(&collection);

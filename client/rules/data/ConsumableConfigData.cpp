@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -13,9 +14,7 @@ void ConsumableConfigData::OnRead() {
   }
 }
 
-bool ConsumableConfigData::Contains(std::string_view method) const {
-  return std::ranges::find(m_methods, method) != m_methods.end();
-}
+bool ConsumableConfigData::Contains(std::string_view method) const { return engine::Contains(m_methods, method); }
 
 bool ConsumableConfigData::Intersects(std::span<const std::string_view> methods) const {
   return std::ranges::any_of(methods, [this](std::string_view method) { return Contains(method); });

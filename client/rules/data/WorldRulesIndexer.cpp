@@ -74,7 +74,7 @@ void WorldRulesIndexer::CreateWorldHarvestableTypesIndex(const WorldRules& world
     for (const std::string_view faction : {"Tehlani", "Kovant"}) {
       const auto* data = harvestable.factionData.Find(faction);
       if (!data) throw RulesException(fmt::format("WorldHarvestables: {} has no data for {}", key, faction));
-      const bool isNew = std::ranges::find(worldHarvestableTypes, data->type) == worldHarvestableTypes.end();
+      const bool isNew = !engine::Contains(worldHarvestableTypes, data->type);
       if (isNew) worldHarvestableTypes.push_back(data->type);
     }
   }

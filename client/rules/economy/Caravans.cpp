@@ -16,6 +16,7 @@
 #include "client/rules/goods/ItemAttributes.h"
 #include "client/rules/goods/Prices.h"
 #include "client/rules/goods/StorageRules.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -348,7 +349,7 @@ void Caravans::AddBoats(std::optional<TradingPostData>& post, std::int64_t uid, 
   for (const std::string& id : boats->unlocks) {
     const std::string& boatId = TheRules().TradingPostCaravansUnlocks.At(id).boatId;
     const auto known = changed.caravans | std::views::take(before);
-    if (std::ranges::find(known, boatId, &TradingPostCaravanData::boatId) != known.end()) continue;
+    if (engine::Contains(known, boatId, &TradingPostCaravanData::boatId)) continue;
     TradingPostCaravanData boat;
     boat.boatId = boatId;
     supercargo.Fill(changed, boat, 1);

@@ -51,7 +51,7 @@ std::int64_t CraftQueue::CountOf(const CraftData* queue) { return queue ? queue-
 
 bool CraftQueue::IsUnlocked(std::string_view recipeId, const Workshop& workshop) {
   const auto& recipes = workshop.building.Craftables();
-  const CraftRecipe* recipe = std::ranges::find(recipes, recipeId) == recipes.end() ? nullptr : RecipeOf(recipeId);
+  const CraftRecipe* recipe = engine::Contains(recipes, recipeId) ? RecipeOf(recipeId) : nullptr;
   return recipe &&
          (recipe->requiredBuffId.empty() || BuffRules::IsActive(workshop.player, recipe->requiredBuffId, workshop.now));
 }

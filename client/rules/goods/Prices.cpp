@@ -12,6 +12,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/goods/BuffRules.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
@@ -100,7 +101,7 @@ std::int32_t Prices::WithPurchases(const Item& item, std::int32_t price, const P
 
 std::string_view Prices::GroupOf(std::string_view itemId) {
   for (const auto& [group, entry] : BalanceDataFacade::Instance().Section(&BalanceData::escalating_costs).entries) {
-    if (std::ranges::find(entry.items, itemId) != entry.items.end()) return group;
+    if (engine::Contains(entry.items, itemId)) return group;
   }
   return {};
 }

@@ -6,6 +6,7 @@
 #include "client/rules/data/GameData.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/rules/progression/NUEData.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 static void Complete(NUEData& progress, const std::string& refId) {
@@ -58,7 +59,7 @@ void TutorialRules::SetModulesComplete(NUEData& progress, std::string_view modul
 std::vector<std::string> TutorialRules::StepsOf(const NUEModulesConfig& module) {
   std::vector<std::string> steps;
   const auto* step = RulesFacade::Instance().GetNUEStepsConfig(module.firstStepId);
-  while (step && std::ranges::find(steps, step->id) == steps.end()) {
+  while (step && !engine::Contains(steps, step->id)) {
     steps.push_back(step->id);
     step = RulesFacade::Instance().GetNUEStepsConfig(step->nextStepId);
   }
@@ -66,7 +67,7 @@ std::vector<std::string> TutorialRules::StepsOf(const NUEModulesConfig& module) 
 }
 
 bool TutorialRules::IsDone(const NUEData& progress, std::string_view refId) {
-  return std::ranges::find(progress.completed, refId) != progress.completed.end();
+  return engine::Contains(progress.completed, refId);
 }
 
 bool TutorialRules::CanRun(const NUEData& progress, const NUEModulesConfig& module) {

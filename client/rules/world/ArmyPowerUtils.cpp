@@ -13,6 +13,7 @@
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/WSLogger.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -154,7 +155,7 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
     std::vector<std::string_view> pieces;
     while (!list.empty()) {
       const std::string_view piece = engine::TakeUntil(',', list);
-      if (std::ranges::find(pieces, piece) == pieces.end()) pieces.push_back(piece);
+      if (!engine::Contains(pieces, piece)) pieces.push_back(piece);
     }
     return pieces;
   };
@@ -181,8 +182,8 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
 
 std::int64_t ArmyPowerUtils::matches(const std::vector<std::string_view>& armyPowerTags,
                                      const std::vector<std::string_view>& tags) {
-  const auto isThere = [&](auto tag) { return std::ranges::find(armyPowerTags, tag) != armyPowerTags.end(); };
-  return std::ranges::count_if(tags, isThere);
+  const auto hasTag = [&](auto tag) { return engine::Contains(armyPowerTags, tag); };
+  return std::ranges::count_if(tags, hasTag);
 }
 
 std::int32_t ArmyPowerUtils::GetHighestArmyPower(const ContinentContext& context, EntityData& entity) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/rules/world/Clock.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace WorldShared {
@@ -46,7 +47,7 @@ void EntityAttributeUtils::RemoveExpiredAttributes(std::int64_t currentTime, Ent
 }
 
 bool EntityAttributeUtils::ContainsType(const EntityData& entity, std::string_view type) {
-  return std::ranges::find(entity.attributes, type, &EntityAttribute::type) != entity.attributes.end();
+  return engine::Contains(entity.attributes, type, &EntityAttribute::type);
 }
 
 bool EntityAttributeUtils::ContainsType(const ContinentContext& context, EntityData& entity, std::string_view type) {
@@ -138,10 +139,9 @@ bool EntityAttributeUtils::GetRemainingTime(const ContinentContext& context, Ent
 
 bool EntityAttributeUtils::DoTagsMatch(Tags attrTags, Tags actionTags, std::string_view requiredTag) {
   if (attrTags.empty()) return requiredTag.empty();
-  if (!requiredTag.empty() && std::ranges::find(attrTags, requiredTag) == attrTags.end()) return false;
-  return actionTags.empty() || std::ranges::all_of(attrTags, [&](const std::string& tag) {
-           return std::ranges::find(actionTags, tag) != actionTags.end();
-         });
+  if (!requiredTag.empty() && !engine::Contains(attrTags, requiredTag)) return false;
+  return actionTags.empty() ||
+         std::ranges::all_of(attrTags, [&](const std::string& tag) { return engine::Contains(actionTags, tag); });
 }
 
 }  // namespace WorldShared

@@ -19,6 +19,7 @@
 #include "client/rules/world/RallyUtils.h"
 #include "client/rules/world/WSLogger.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 
@@ -241,7 +242,7 @@ LootUtils::Loot LootUtils::GetDisplableLoot(std::string_view faction, const Loot
 
 void LootUtils::Filter(const Loot& filter, const Loot& loot, Loot& result) {
   std::ranges::copy_if(loot, std::back_inserter(result), [&](const RedeemerObject& line) {
-    return std::ranges::find(filter, line.data, &RedeemerObject::data) == filter.end();
+    return !engine::Contains(filter, line.data, &RedeemerObject::data);
   });
 }
 

@@ -13,8 +13,10 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/social/AlliancesManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Hux::Zentro {
 namespace {
@@ -171,7 +173,7 @@ void ChatManager::AddRoom(const Json& entry, const Rooms& roomsBefore) {
 }
 
 void ChatManager::SetEnabled(bool value) {
-  if (std::exchange(_enabled, value) != value) _config.Listener->OnChatEnabled(value);
+  if (engine::SetIfChanged(_enabled, value)) _config.Listener->OnChatEnabled(value);
 }
 
 void ChatManager::OnToken(const Json& settings) {
@@ -251,13 +253,13 @@ void ChatManager::JoinRoom(std::string_view roomFriendlyName, std::string_view t
 void ChatManager::Join(const std::string& roomName) {
   _roomConnectionState[roomName] = false;
   const Json options = Json::Table({{"history", true}, {"limit", _config.ChatListRecent}});
-  const auto take = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
+  const auto onReply = [this, roomName, connection = _connection](const std::string& error, const Json& result) {
     if (connection != _connection) return;
     _roomConnectionState[roomName] = true;
     OnJoin(roomName, error, result);
     Flush(roomName);
   };
-  _socket.RPC("join", Json::List({roomName, options}), take, _deffered);
+  _socket.RPC("join", Json::List({roomName, options}), onReply, _deffered);
 }
 
 void ChatManager::OnJoin(const std::string& roomName, const std::string& error, const Json& result) {
@@ -366,11 +368,11 @@ void ChatManager::Flush(const std::string& roomName) {
   int sentCount = 0;
   std::erase_if(_outbox, [&](Unsent& message) {
     if (message.channel != roomName) return false;
-    const auto receivedItem = std::ranges::find_if(room->list, [&](const auto& item) {
+    const std::shared_ptr<ChatItem> receivedItem = engine::FindIf(room->list, [&](const auto& item) {
       return item->iid == message.echo->iid && item->uid() == message.echo->uid() && item->id != item->iid;
     });
-    if (receivedItem != room->list.end()) {
-      message.echo = *receivedItem;
+    if (receivedItem) {
+      message.echo = receivedItem;
       done.push_back(std::move(message));
       return true;
     }
@@ -391,8 +393,8 @@ void ChatManager::Flush(const std::string& roomName) {
 void ChatManager::Transmit(Unsent& message) {
   if (_socket.State() != WebSocketState::Open) return;
   message.connection = _connection;
-  const auto take = [this, connection = _connection, iid = message.echo->iid](const std::string& error,
-                                                                              const Json& result) {
+  const auto onReply = [this, connection = _connection, iid = message.echo->iid](const std::string& error,
+                                                                                 const Json& result) {
     const auto found = std::ranges::find_if(
         _outbox, [&](const Unsent& each) { return each.connection == connection && each.echo->iid == iid; });
     if (found == _outbox.end()) return;
@@ -404,7 +406,7 @@ void ChatManager::Transmit(Unsent& message) {
     if (!error.empty())
       Withdraw(answeredMessage, error);  // after the callback, so that the room's listeners see its effects
   };
-  _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), take,
+  _socket.RPC("send", Json::List({message.channel, message.echo->text, message.attributes, message.opts}), onReply,
               _deffered);
 }
 
@@ -476,8 +478,8 @@ void ChatManager::OnOtherIsTyping(const Json& payload) {
 // ---- Bans and friends
 
 ChatRoomBan ChatManager::BanOf(std::string_view roomType) const {
-  const auto found = _bans.find(roomType);
-  return found == _bans.end() ? ChatRoomBan() : found->second;
+  const ChatRoomBan* ban = engine::FindByKey(_bans, roomType);
+  return ban ? *ban : ChatRoomBan();
 }
 
 void ChatManager::OnBanUpdate(const Json& payload) {
@@ -489,7 +491,7 @@ void ChatManager::OnBanUpdate(const Json& payload) {
     engine::NotifyAll("ChatManager.OnBanned or OnUnbanned", wasBanned ? OnUnbanned : OnBanned, ban);
 }
 
-bool ChatManager::IsFriend(Id uid) const { return std::ranges::find(_friends, uid) != _friends.end(); }
+bool ChatManager::IsFriend(Id uid) const { return engine::Contains(_friends, uid); }
 
 void ChatManager::OnAddFriend(const Json& payload) {
   const Id uid(payload["uid"]);

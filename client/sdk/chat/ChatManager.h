@@ -24,8 +24,8 @@ namespace Hux::Zentro {
 //
 //   Hub::Find<ChatManager>()->Send(room, "Good morning", {}, {}, {this, &ChatInput::OnSent});
 //
-// The player's messages are displayed at once. They are sent in order and only once, as soon as there is a connection
-// and the room's history has arrived. ChatConfig::Listener is notified of changes. Main thread only.
+// The player's messages are displayed immediately. They are sent in order and only once, as soon as there is a
+// connection and the room's history has arrived. ChatConfig::Listener is notified of changes. Main thread only.
 class ChatManager : public SubSystem, public Updatable {
  public:
   using Room = std::shared_ptr<ChatRoom>;

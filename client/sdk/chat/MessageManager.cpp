@@ -78,12 +78,12 @@ void MessageManager::OnData(const Json& data, Action<bool> callback) {
 MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Json& data) const {
   const std::string type = Dot::String("mtype", data);
   if (type.empty()) return nullptr;
-  const auto maker = _config.MessageTypeMapping.find(type);
-  if (maker == _config.MessageTypeMapping.end()) {
+  const auto* makeMessage = engine::FindByKey(_config.MessageTypeMapping, type);
+  if (!makeMessage) {
     engine::log::Warning("MessageManager: Unknown message type '{}' for {}", type, data.ToText());
     return nullptr;
   }
-  Message message = maker->second(index, GlobalCDN, data);
+  Message message = (*makeMessage)(index, GlobalCDN, data);
   return message->IsValid() ? message : nullptr;
 }
 
@@ -120,12 +120,12 @@ void MessageManager::Send(const char* path, std::vector<std::string> ids, std::i
   const auto end = ids.begin() + std::min<std::ptrdiff_t>(maxCount, std::ssize(ids));
   const std::string group = fmt::format("{}", fmt::join(ids.begin(), end, ","));
   const std::vector<std::string> rest(end, ids.end());
-  const auto goOn = [=, this](const std::string& error, const Json& reply) {
+  const auto onReply = [=, this](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, answered);
     for (const Json& answer : reply[answers].Items()) Json(answered).Append(answer);
     Send(path, rest, maxCount, answers, answered, callback);
   };
-  Hub().ApiEndPoint()->Post(path, {{"mids", group}, {"api", kMessageAPIVersion}}, InSession(goOn));
+  Hub().ApiEndPoint()->Post(path, {{"mids", group}, {"api", kMessageAPIVersion}}, InSession(onReply));
 }
 
 void MessageManager::Read(const std::vector<std::string>& ids, OnRead callback) {

@@ -52,13 +52,13 @@ void UserProfileManager::GetProfile(Id uid, bool forceRefresh, Action<const std:
   if (cached && !forceRefresh && !cached->isAbbreviated && !IsOlder(*cached, profile_stale_time)) {
     return callback("", cached);
   }
-  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
+  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, nullptr);
     const Profile profile = Keep(reply, false);
     SaveSoon();
     callback(profile ? "" : "notFound", profile);
   };
-  Hub().ApiEndPoint()->Post("/userprofile/", {{"api", 1}, {"uid", uid.ToString()}}, RawError(InSession(take)));
+  Hub().ApiEndPoint()->Post("/userprofile/", {{"api", 1}, {"uid", uid.ToString()}}, RawError(InSession(onReply)));
 }
 
 void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool forceRefresh,
@@ -74,24 +74,24 @@ void UserProfileManager::GetProfilesBulk(const std::vector<Id>& uids, bool force
     }
   }
   if (uidsToFetch.Size() == 0) return callback("", profiles);
-  const auto take = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
+  const auto onReply = [this, profiles, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
     Profiles allProfiles = profiles;
     for (const Profile& profile : KeepAll(reply)) allProfiles[profile->uid] = profile;
     callback("", allProfiles);
   };
-  Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", uidsToFetch}}, RawError(InSession(take)));
+  Hub().ApiEndPoint()->Post("/userprofile/bulk", {{"api", 1}, {"uids", uidsToFetch}}, RawError(InSession(onReply)));
 }
 
 void UserProfileManager::FindProfiles(const std::string& name, std::int32_t maxResults,
                                       Action<const std::string&, const std::vector<Profile>&> callback) {
-  const auto take = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
+  const auto onReply = [this, callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(error, {});
     searchResults = KeepAll(reply);
     callback("", searchResults);
   };
   Hub().ApiEndPoint()->Post("/userprofile/find", {{"api", 1}, {"name", name}, {"maxResults", maxResults}},
-                            RawError(InSession(take)));
+                            RawError(InSession(onReply)));
 }
 
 UserProfileManager::Profile UserProfileManager::GetCachedProfile(Id uid) const {

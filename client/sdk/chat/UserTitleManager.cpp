@@ -1,12 +1,11 @@
 #include "client/sdk/chat/UserTitleManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Time.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 
 namespace Hux::Zentro {
@@ -78,7 +77,7 @@ void UserTitleManager::OnTitle(const Json& payload) {
   if (id.empty()) return;
   TitleData.try_emplace(id, news);
   const UserTitle title{id, Dot::Integer("ts", news, Time::Now())};
-  if (std::ranges::find(LocalTitles, title) != LocalTitles.end()) return;
+  if (engine::Contains(LocalTitles, title)) return;
   LocalTitles.push_back(title);
   engine::NotifyAll("UserTitleManager.OnNewTitle", OnNewTitle);
   if (Dot::Bool("newRank", payload)) {

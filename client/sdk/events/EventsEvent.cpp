@@ -36,12 +36,12 @@ std::shared_ptr<EventsEvent> EventsEvent::CreateEvent(const Json& table) {
       {"season", Make<SeasonEvent>}};
   const std::string type = Dot::String("eventtype", table);
   if (type.empty()) return nullptr;
-  const auto known = kTypes.find(type);
-  if (known == kTypes.end()) {
+  const auto make = engine::FindByKey(kTypes, type);
+  if (!make) {
     Error("CreateEvent: Unknown event type '{}' for {}", type, Dot::String("_id", table));
     return nullptr;
   }
-  auto event = known->second(table);
+  auto event = make(table);
   if (!event->IsValid()) {
     Error("CreateEvent: resulting event not valid, id={} {}", event->Id, type);
     return nullptr;

@@ -86,13 +86,13 @@ void LeaderboardS3::GetScoresByUserIds(const std::vector<Id>& ids, const Callbac
   if (const Chunk* firstChunk = FindChunkForRank(1)) {
     return callback("", firstChunk->GetEntryRankRange(1, static_cast<std::int32_t>(ids.size())));
   }
-  const auto take = [self = shared_from_this(), callback](const std::string& error, const Entries& entries) {
+  const auto onLoaded = [self = shared_from_this(), callback](const std::string& error, const Entries& entries) {
     if (!error.empty()) return callback(error, {});
     self->ClearData();
     self->AddChunk(Chunk(entries));
     callback("", entries);
   };
-  Hub::Find<LeaderboardS3Manager>()->GetScoresByUserIds(setId, ids, take);
+  Hub::Find<LeaderboardS3Manager>()->GetScoresByUserIds(setId, ids, onLoaded);
 }
 
 // ---- The player

@@ -19,8 +19,8 @@ namespace Hux::Zentro {
 namespace {
 
 std::int32_t CountOf(const GachaManager::Counts& counts, std::string_view token) {
-  const auto found = counts.find(token);
-  return found == counts.end() ? 0 : found->second;
+  const std::int32_t* count = engine::FindByKey(counts, token);
+  return count ? *count : 0;
 }
 
 }  // namespace

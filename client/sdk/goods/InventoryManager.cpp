@@ -12,6 +12,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -20,8 +21,8 @@ namespace Hux::Zentro {
 namespace {
 
 std::int32_t CountIn(const std::map<std::string, std::int32_t, std::less<>>& counts, std::string_view item) {
-  const auto found = counts.find(item);
-  return found == counts.end() ? 0 : found->second;
+  const std::int32_t* count = engine::FindByKey(counts, item);
+  return count ? *count : 0;
 }
 
 int SignOf(std::int32_t number) { return (number > 0) - (number < 0); }
@@ -207,11 +208,11 @@ void InventoryManager::OnUpdate(const Json& payload) {
 // settled.
 void InventoryManager::Set(const std::string& item, std::int32_t quantity) {
   const std::int32_t oldQuantity = std::exchange(_data[item], quantity);
-  const auto pendingUse = _used.find(item);
-  if (pendingUse == _used.end()) return;
+  std::int32_t* pendingUse = engine::FindByKey(_used, item);
+  if (!pendingUse) return;
   const std::int32_t delta = quantity - oldQuantity;
-  if (delta == 0 || SignOf(delta) != -SignOf(pendingUse->second)) return;
-  pendingUse->second += SignOf(delta) * std::min(std::abs(delta), std::abs(pendingUse->second));
+  if (delta == 0 || SignOf(delta) != -SignOf(*pendingUse)) return;
+  *pendingUse += SignOf(delta) * std::min(std::abs(delta), std::abs(*pendingUse));
 }
 
 }  // namespace Hux::Zentro

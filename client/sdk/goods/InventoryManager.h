@@ -21,8 +21,8 @@ struct InventoryServerConfig {
   explicit InventoryServerConfig(const engine::Json& table);
 };
 
-// Counts the player's items. What the game uses or gains is counted at once, and settled when the backend's own counts
-// arrive.
+// Counts the player's items. What the game uses or gains is counted immediately, and settled when the backend's own
+// counts arrive.
 class InventoryManager : public SubSystem {
  public:
   using Items = InventoryAPI::Items;

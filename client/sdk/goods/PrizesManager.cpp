@@ -30,9 +30,9 @@ void MarkClaimed(std::vector<T>& all, const PrizesManager::Claims& claims,
                  const Action<const PrizesManager::Claims&>& onClaimed) {
   PrizesManager::Claims knownClaims;
   for (const PrizeClaimUpdate& claim : claims) {
-    const auto found = std::ranges::find(all, claim.Id, &PrizeBase::Id);
-    if (found == all.end()) continue;
-    found->ClaimTime = claim.ClaimTime;
+    T* prize = engine::Find(all, claim.Id, &PrizeBase::Id);
+    if (!prize) continue;
+    prize->ClaimTime = claim.ClaimTime;
     knownClaims.push_back(claim);
   }
   if (!knownClaims.empty() && onClaimed) onClaimed(knownClaims);

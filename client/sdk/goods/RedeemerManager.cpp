@@ -13,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/store/GameEntitlementsManager.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Hux::Zentro {
 
@@ -177,7 +178,7 @@ void RedeemerManager::OnRefreshed(const Action<bool>& callback, const std::strin
 void RedeemerManager::Take(const Json& data) {
   NextRefresh = Dot::Integer("nextrefresh", data, kNever);
   const std::string check = Dot::String("check", data);
-  if (check == std::exchange(CheckHash, check) || check.empty()) return;
+  if (!engine::SetIfChanged(CheckHash, check) || check.empty()) return;
   const auto translations = Dot::List<ServerRedeemerTranslation>("translators", data);
   if (translations.empty()) return;
   ServerRedeemerTranslator.emplace(translations);

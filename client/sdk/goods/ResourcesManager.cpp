@@ -1,7 +1,5 @@
 #include "client/sdk/goods/ResourcesManager.h"
 
-#include <utility>
-
 #include "client/core/data/Dot.h"
 #include "client/sdk/hub/EndPoint.h"
 #include "client/sdk/hub/Hub.h"
@@ -9,13 +7,14 @@
 #include "client/sdk/rewards/BuffsManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Zentro {
 
 void ResourcesManager::Connect() {
   const LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) _status = {};
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) _status = {};
   OnFetch("", login.LoginData());
   SetState(SubSystemState::Connected);
 }

@@ -15,6 +15,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 
 namespace Hux::Zentro {
 
@@ -125,7 +126,7 @@ void ResourcesType::HandleThreshold(std::int32_t index, std::int32_t value) cons
 bool ResourcesType::UpdateReportedAmount() {
   if (GetNextGrowthTime() == 0) return false;
   const std::int64_t now = EstimateAmount();
-  return std::exchange(lastReportedAmount_, now) != now;
+  return engine::SetIfChanged(lastReportedAmount_, now);
 }
 
 // If the balance falls while a spend is pending, it already includes that spend.
@@ -140,14 +141,14 @@ void ResourcesType::Internal_SetAmount(std::int64_t amount) {
 
 void ResourcesType::Internal_SetGrowth(std::int32_t nextAmount, std::int32_t nextTime, std::int32_t nextFullGrowthTime,
                                        std::int32_t growthInterval, std::int32_t lastGrowthTime) {
-  const auto set = [](std::int32_t& field, std::int32_t value) {
+  const auto setIfValid = [](std::int32_t& field, std::int32_t value) {
     if (value >= 0) field = value;
   };
-  set(nextGrowthAmount_, nextAmount);
-  set(nextGrowthTime_, nextTime);
-  set(nextFullGrowthTime_, nextFullGrowthTime);
-  set(growthInterval_, growthInterval);
-  set(lastGrowthTime_, lastGrowthTime);
+  setIfValid(nextGrowthAmount_, nextAmount);
+  setIfValid(nextGrowthTime_, nextTime);
+  setIfValid(nextFullGrowthTime_, nextFullGrowthTime);
+  setIfValid(growthInterval_, growthInterval);
+  setIfValid(lastGrowthTime_, lastGrowthTime);
 }
 
 std::string ResourcesType::ToString() const {

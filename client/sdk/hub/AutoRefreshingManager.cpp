@@ -87,7 +87,8 @@ void AutoRefreshingManager::TakeData(const Json& data, Action<bool> callback) {
   _isRefreshing = true;
   const Action<bool> onDone = [this, session = _session, isDone = false,
                                callback = std::move(callback)](bool isValid) mutable {
-    if (session != _session || std::exchange(isDone, true)) return;
+    if (session != _session) return;
+    if (std::exchange(isDone, true)) return;
     _isRefreshing = false;
     callback(isValid);
   };

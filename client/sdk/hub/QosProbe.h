@@ -8,8 +8,8 @@
 
 namespace Hux::Zentro {
 
-// Measures the latency of a host with datagrams, which it sends one after another. Starts at once, and ends with one of
-// the two events. Not used by the game. Main thread only.
+// Measures the latency of a host with datagrams, which it sends one after another. Starts immediately, and ends with
+// one of the two events. Not used by the game. Main thread only.
 class QosProbe {
  public:
   QosProbe(int num, int timeoutMs, std::size_t size, std::string host, int port);

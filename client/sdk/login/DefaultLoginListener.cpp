@@ -13,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/TosManager.h"
 #include "client/sdk/login/User.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -29,7 +30,7 @@ Authenticator* BetterOf(Authenticator* best, Authenticator& other) {
 }  // namespace
 
 void DefaultLoginListener::AddSublistener(LoginListener& listener) {
-  if (std::ranges::find(_subListeners, &listener) == _subListeners.end()) _subListeners.push_back(&listener);
+  if (!engine::Contains(_subListeners, &listener)) _subListeners.push_back(&listener);
 }
 
 void DefaultLoginListener::RemoveSublistener(LoginListener& listener) { std::erase(_subListeners, &listener); }
@@ -38,7 +39,7 @@ template <class Notice>
 void DefaultLoginListener::NotifySublisteners(Notice notice) {
   const std::vector<LoginListener*> listeners(_subListeners.rbegin(), _subListeners.rend());
   for (LoginListener* listener : listeners) {
-    const bool hasLeft = std::ranges::find(_subListeners, listener) == _subListeners.end();  // then it may be destroyed
+    const bool hasLeft = !engine::Contains(_subListeners, listener);  // then it may be destroyed
     if (!hasLeft) engine::Guarded("a listener of DefaultLoginListener", [&] { notice(*listener); });
   }
 }
@@ -115,7 +116,8 @@ void DefaultLoginListener::OnLoginStateChanged(LoginState state) {
 void DefaultLoginListener::OnLoggedIn() {
   Util::BroadcastMessage("OnLoggedIn");
   const User* user = Logins().LocalUser();
-  if (std::exchange(_linkPlatform, false) && !(user && user->HasGoogleId())) Logins().Link(PlatformName());
+  const bool linkPlatform = std::exchange(_linkPlatform, false);
+  if (linkPlatform && !(user && user->HasGoogleId())) Logins().Link(PlatformName());
   SecurePrefs::SetString(kPreferred, Logins().AuthenticatorName());
   NotifySublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
 }

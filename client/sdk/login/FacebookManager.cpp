@@ -11,6 +11,7 @@
 #include "client/core/text/Localizer.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/TosManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 
 namespace Hux::Zentro {
@@ -28,12 +29,12 @@ void FacebookManager::InitializeSDK(const Json& options, Action<const std::strin
   const std::string appId = Dot::String("appId", options);
   if (appId.empty()) return callback("", false);
   auto& settings = FacebookApp().settings;
-  const auto app = std::ranges::find(settings.appIds, appId);
-  if (app == settings.appIds.end()) {
+  const int app = engine::IndexOf(settings.appIds, appId);
+  if (app < 0) {
     Debug::LogError("AppId {0} is missing from FBSettings. Please add to the settings object", appId);
     return callback("", false);
   }
-  settings.selectedApp = app - settings.appIds.begin();
+  settings.selectedApp = app;
   settings.logging = Dot::Bool("logging", options, settings.logging);
   settings.xfbml = Dot::Bool("xfbml", options, settings.xfbml);
   settings.status = Dot::Bool("status", options, settings.status);

@@ -14,6 +14,7 @@
 #include "client/sdk/login/LoginListener.h"
 #include "client/sdk/login/UserManager.h"
 #include "client/sdk/services/NotificationsManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -49,13 +50,13 @@ void LoginManager::Initialize(const Config& config) {
 
 // Returns false if a listener has ended the login, or begun another one.
 bool LoginManager::SetState(Zentro::LoginState state) {
-  const int login = _login;
+  const int loginNumber = _loginNumber;
   _loginState = state;
   _isPlayersTurn = state == Authenticating;
   Hub().OnLoginStateChanged(state);
   if (_loginState == state)
     Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnLoginStateChanged(state); });
-  return login == _login;
+  return loginNumber == _loginNumber;
 }
 
 Id LoginManager::LocalUserId() const { return _user ? _user->Id : Id::Null; }
@@ -76,33 +77,33 @@ Authenticator* LoginManager::GetAuthenticator(std::string_view name) const {
 // ---- Steps. An exception ends the login, unless the step had ended it already.
 
 void LoginManager::Begin(const Action<>& step) {
-  ++_login;
-  Step(step);
+  ++_loginNumber;
+  RunStep(step);
 }
 
-void LoginManager::Step(const Action<>& step) {
-  const int login = _login;
-  if (!engine::Guarded("a login step", step) && login == _login) _LoginFailed(kUnknownError);
+void LoginManager::RunStep(const Action<>& step) {
+  const int loginNumber = _loginNumber;
+  if (!engine::Guarded("a login step", step) && loginNumber == _loginNumber) _LoginFailed(kUnknownError);
 }
 
-Coroutines::Routine LoginManager::Steps(Coroutines::Routine steps) {
-  const int login = _login;
+Coroutines::Routine LoginManager::RunSteps(Coroutines::Routine steps) {
+  const int loginNumber = _loginNumber;
   try {
     co_await std::move(steps);
   } catch (...) {
     engine::log::CurrentException("a login step");
-    if (login == _login) _LoginFailed(kUnknownError);
+    if (loginNumber == _loginNumber) _LoginFailed(kUnknownError);
   }
 }
 
 // Returns a callback for the backend's reply. It continues with the next step unless the login is over by then: the
 // player may have left or started another login, or the hub may have ended this one because of the same error. After
 // the end of a login, only a link for the player still matters.
-LoginAPI::Callback LoginManager::Next(Action<const Json&> step) {
-  return [this, login = _login, step = std::move(step)](const std::string& error, const Json& reply) {
-    const bool isOver = login != _login;
+LoginAPI::Callback LoginManager::ContinueWith(Action<const Json&> step) {
+  return [this, loginNumber = _loginNumber, step = std::move(step)](const std::string& error, const Json& reply) {
+    const bool isOver = loginNumber != _loginNumber;
     if (error.empty()) {
-      if (!isOver) Step([&] { step(reply); });
+      if (!isOver) RunStep([&] { step(reply); });
     } else if (!isOver || (_loginState == Disconnected && !Dot::String("url", reply).empty())) {
       Refuse(error, reply);
     }
@@ -133,8 +134,9 @@ void LoginManager::Init(Action<> callback) {
     return;
   }
   if (_loginState == Disconnected && !SetState(Initializing)) return;
-  const LoginAPI::Callback onReply = Next(
-      [this, callback = std::move(callback)](const Json& result) { StartRoutine(Steps(_PostInit(result, callback))); });
+  const LoginAPI::Callback onReply = ContinueWith([this, callback = std::move(callback)](const Json& result) {
+    StartRoutine(RunSteps(_PostInit(result, callback)));
+  });
   Json initData = Json::Table();
   Json auth = Json::Table();
   for (Manager* manager : Hub().Managers()) {
@@ -152,12 +154,12 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   if (const int rate = Dot::Integer("bugsnag_sample_rate", data, -1); rate >= 0) {
     engine::preferences::SetInteger("bugsnag.sample.rate", rate);
   }
-  const int login = _login;
+  const int loginNumber = _loginNumber;
   const auto linksAreReady = std::make_shared<bool>(false);
   Hub().DeepLinkingManager->Setup(Dot::Object("deeplinking", data),
                                   [linksAreReady](const std::string&) { *linksAreReady = true; });
   while (!*linksAreReady) {
-    if (login != _login) co_return;
+    if (loginNumber != _loginNumber) co_return;
     co_await engine::NextFrame();
   }
 
@@ -172,7 +174,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
     });
     // The authenticator must exist until it answers, even if the login is over.
     while (!answer->came) co_await engine::NextFrame();
-    if (login != _login) co_return;
+    if (loginNumber != _loginNumber) co_return;
     if (!answer->error.empty()) {
       _LoginFailed(answer->error);
       co_return;
@@ -188,24 +190,24 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
   _initialized = true;
   SetState(Initialized);
   co_await engine::NextFrame();
-  if (login == _login) callback();
+  if (loginNumber == _loginNumber) callback();
 }
 
 void LoginManager::Enumerate() {
-  Init([this] { StartRoutine(Steps(_Authorize())); });
+  Init([this] { StartRoutine(RunSteps(_Authorize())); });
 }
 
 // Gets the credentials of all authenticators silently, one after another. Then asks the backend which accounts they
 // lead to.
 Coroutines::Routine LoginManager::_Authorize() {
   const Zentro::LoginState stateBefore = _loginState;
-  const int login = _login;
+  const int loginNumber = _loginNumber;
   Json credentials = Json::Table();
   for (Authenticator* authenticator : Authenticators()) {
     const auto answer = std::make_shared<Answer<Json>>();
     authenticator->Authenticate(true, _WrapAuthCallback(StoreIn(answer)));
     while (!answer->came) {
-      if (_loginState != stateBefore || login != _login) co_return;
+      if (_loginState != stateBefore || loginNumber != _loginNumber) co_return;
       co_await engine::NextFrame();
     }
     if (!answer->error.empty()) {
@@ -214,7 +216,7 @@ Coroutines::Routine LoginManager::_Authorize() {
     }
     if (!answer->value.IsNull()) credentials.Set(authenticator->Name(), answer->value);
   }
-  _api->Enumerate(credentials, Next([this](const Json& result) {
+  _api->Enumerate(credentials, ContinueWith([this](const Json& result) {
                     std::vector<Account> accounts;
                     for (const Json& record : result.Items()) accounts.emplace_back(record);
                     _isPlayersTurn = true;
@@ -227,9 +229,9 @@ Coroutines::Routine LoginManager::_Authorize() {
 // Wraps a callback so that it only gets the credentials if the login is still in the same state as now. Otherwise,
 // `dropped` is called.
 LoginManager::AuthCallback LoginManager::_WrapAuthCallback(AuthCallback callback, Action<> dropped) const {
-  return [this, stateBefore = _loginState, login = _login, callback = std::move(callback),
+  return [this, stateBefore = _loginState, loginNumber = _loginNumber, callback = std::move(callback),
           dropped = std::move(dropped)](const std::string& error, const Json& credentials) {
-    if (_loginState == stateBefore && login == _login) {
+    if (_loginState == stateBefore && loginNumber == _loginNumber) {
       callback(error, credentials);
     } else if (dropped) {
       dropped();
@@ -260,7 +262,7 @@ void LoginManager::Authenticate(const std::string& authenticatorName) {
   if (!SetState(Authenticating)) return;
   authenticator->Authenticate(
       false, _WrapAuthCallback([this, authenticator](const std::string& error, const Json& credentials) {
-        Step([&] {
+        RunStep([&] {
           if (!error.empty() || credentials.IsNull()) return _LoginFailed(error);
           if (SetState(LoggingIn)) _PreLogin(*authenticator, credentials);
         });
@@ -268,7 +270,7 @@ void LoginManager::Authenticate(const std::string& authenticatorName) {
 }
 
 void LoginManager::_PreLogin(Authenticator& authenticator, const Json& credentials) {
-  _api->PreLogin("", Next([=, this, &authenticator](const Json&) { _Login(authenticator, credentials); }));
+  _api->PreLogin("", ContinueWith([=, this, &authenticator](const Json&) { _Login(authenticator, credentials); }));
 }
 
 void LoginManager::_Login(Authenticator& authenticator, const Json& credentials) {
@@ -277,7 +279,7 @@ void LoginManager::_Login(Authenticator& authenticator, const Json& credentials)
     addData.Set("referrers", referrers);
   }
   _api->Login(authenticator.Name(), credentials, addData,
-              Next([this, &authenticator](const Json& reply) { TakeLogin(authenticator, reply); }));
+              ContinueWith([this, &authenticator](const Json& reply) { TakeLogin(authenticator, reply); }));
 }
 
 void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
@@ -289,15 +291,15 @@ void LoginManager::TakeLogin(Authenticator& authenticator, const Json& reply) {
   _appsflyerAppId = Dot::String("appsflyer_app_id", reply);
   _varrowDeviceToken = Dot::String("varrow_device_token", reply);
   BugReport::AddData("uid", LocalUserId().ToString());
-  StartRoutine(Steps(HandlePreLoginData(Dot::Object("prelogin_data", reply))));
+  StartRoutine(RunSteps(HandlePreLoginData(Dot::Object("prelogin_data", reply))));
 }
 
 Coroutines::Routine LoginManager::HandlePreLoginData(Json data) {
-  const int login = _login;
+  const int loginNumber = _loginNumber;
   for (Manager* manager : Hub().Managers()) {
     manager->PreLoginData(data);
-    while (login == _login && !manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
-    if (login != _login) co_return;
+    while (loginNumber == _loginNumber && !manager->IsPreLoginDataComplete()) co_await engine::NextFrame();
+    if (loginNumber != _loginNumber) co_return;
   }
   _PostLogin();
 }
@@ -310,7 +312,7 @@ void LoginManager::_PostLogin() {
     extraData.Set("ncat", note->Category);
     if (!note->CallToAction.empty()) extraData.Set("ncta", note->CallToAction);
   }
-  _api->LoginData(extraData, Next([this](const Json& data) {
+  _api->LoginData(extraData, ContinueWith([this](const Json& data) {
                     if (data.IsTable()) _loginData = data;
                     _UpdateUserHasFaction();
                     if (UserHasFaction) {
@@ -326,7 +328,7 @@ void LoginManager::_UpdateUserHasFaction() {
 }
 
 void LoginManager::_WorldJoin() {
-  _api->WorldData(Next([this](const Json& data) {
+  _api->WorldData(ContinueWith([this](const Json& data) {
     for (const auto& [key, value] : data.Members()) {
       if (!_loginData.Has(key)) _loginData.Set(key, value);
     }
@@ -337,7 +339,7 @@ void LoginManager::_WorldJoin() {
 // ---- Failed logins
 
 void LoginManager::EndLogin(Action<LoginListener&> notify) {
-  ++_login;
+  ++_loginNumber;
   _user = nullptr;
   Hub().EndSession([&] {
     Hub().NotifyLoginListener(notify);
@@ -386,7 +388,7 @@ void LoginManager::VersioningUpdate(const Json& versions) {
   const bool isNear = Dot::Bool("soft_maintenance", versions);
   _softMaintenanceMsg =
       versions.Has("soft_maintenance_msg") ? Dot::String("soft_maintenance_msg", versions) : "default";
-  if (std::exchange(_softMaintenance, isNear) == isNear) return;
+  if (!engine::SetIfChanged(_softMaintenance, isNear)) return;
   Hub().NotifyLoginListener([&](LoginListener& listener) { listener.OnSoftMaintenance(isNear); });
 }
 
@@ -401,7 +403,7 @@ void LoginManager::Async(const std::string& message, const Json& payload) {
 }
 
 void LoginManager::Disconnect(bool isLogout) {
-  ++_login;
+  ++_loginNumber;
   _authData = nullptr;
   _user = nullptr;
   _lastAuthenticator.clear();

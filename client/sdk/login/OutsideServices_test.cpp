@@ -192,7 +192,7 @@ TEST_F(SignInTest, GoogleDoesNotAskAgainAfterARefusal) {
 
   GoogleAuthenticator::Skip.Set(false);
   GooglePlayGamesService::Install(std::make_unique<GooglePlayGamesService>());
-  EXPECT_EQ(signIn(false), "closed ") << "without Google's service, signing in must end at once";
+  EXPECT_EQ(signIn(false), "closed ") << "without Google's service, signing in must end immediately";
 }
 
 TEST_F(SignInTest, ReportsOnlyLatestScoresOneByOne) {

@@ -28,8 +28,7 @@ void UserManager::Async(const std::string& message, const Json& payload) {
   const User* user = (*this)[Dot::ZentroId("uid", payload)];
   const std::string oldFaction = user ? user->Faction : "";
   const std::string faction = Dot::String("faction", payload, oldFaction);
-  const bool isValid =
-      !faction.empty() && (_factions.empty() || std::ranges::find(_factions, faction) != _factions.end());
+  const bool isValid = !faction.empty() && (_factions.empty() || engine::Contains(_factions, faction));
   if (faction != oldFaction && !isValid) return engine::log::Error("Unknown faction of a player: {}", faction);
   GetUser(payload);
 }

@@ -11,6 +11,7 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "client/sdk/odr/ODRManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/PathInside.h"
@@ -106,7 +107,7 @@ void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size,
   for (const std::string& bundle : _requestedAssetBundles) {
     const WADManifest* wad = GetWadForAssetBundle(bundle);
     const bool isAwaited = wad->DownloadedFile.empty();
-    if (isAwaited && std::ranges::find(awaited, wad->Name) == awaited.end()) awaited.push_back(wad->Name);
+    if (isAwaited && !engine::Contains(awaited, wad->Name)) awaited.push_back(wad->Name);
   }
   GetODRListener().OnODRJobQueueUpdated(awaited);
   GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, false);

@@ -153,7 +153,7 @@ bool ODRManifest::BuildChain(const AssetBundleData& bundle, std::vector<std::str
   chain.push_back(&bundle.Dependencies);
   branch.push_back(bundle.Name);
   for (const std::string& name : bundle.Dependencies) {
-    if (std::ranges::find(branch, name) != branch.end()) {
+    if (engine::Contains(branch, name)) {
       engine::log::Error(
           "RecurseAssetBundleDependencyChain: dreaded cyclic dependencies!! for AssetBundle: {} when about to add: {} "
           "dependencies: {}",

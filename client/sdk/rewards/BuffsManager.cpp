@@ -28,8 +28,8 @@ Id BuffsManager::LocalUserId() { return Hub().LoginManager->LocalUserId(); }
 
 const BuffList& BuffsManager::BuffsOf(Id uid) const {
   static const BuffList none;
-  const auto found = _activeBuffs.find(uid);
-  return found == _activeBuffs.end() ? none : found->second;
+  const BuffList* buffs = engine::FindByKey(_activeBuffs, uid);
+  return buffs ? *buffs : none;
 }
 
 const Buff* BuffsManager::GetBuffDetails(std::string_view id) const {
@@ -71,8 +71,8 @@ BuffList BuffsManager::FindBuffsForModes(std::span<const std::string> modes, std
 BuffList BuffsManager::GetDisplayableBuffs(Id uid) const {
   BuffList found = BuffsOf(uid);
   std::erase_if(found, [&](const auto& buff) {
-    const auto group = _config.groups.find(buff->group);
-    return group == _config.groups.end() || !group->second.active_display;
+    const BuffGroup* group = engine::FindByKey(_config.groups, buff->group);
+    return !group || !group->active_display;
   });
   return found;
 }

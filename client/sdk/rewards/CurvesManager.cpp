@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/core/data/Dot.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -31,10 +32,9 @@ void CurvesManager::AddCurves(std::string_view provider, const engine::Json& cur
 }
 
 float CurvesManager::GetCurveValue(std::string_view provider, std::string_view curveId, float x) const {
-  const auto curves = _curvesProviders.find(provider);
-  if (curves == _curvesProviders.end()) return NAN;
-  const auto curve = curves->second.find(curveId);
-  return curve == curves->second.end() ? NAN : curve->second.CalculateValue(x);
+  const CurvesDict* curves = engine::FindByKey(_curvesProviders, provider);
+  const CurveData* curve = curves ? engine::FindByKey(*curves, curveId) : nullptr;
+  return curve ? curve->CalculateValue(x) : NAN;
 }
 
 }  // namespace Hux::Zentro

@@ -29,8 +29,8 @@ static std::string ListModes(const ModeNames& modes) {
 std::string ModeGroup::ToString() const { return key + " name=" + name + " modes=" + ListModes(modes); }
 
 ModeGroup::MatchType ModeGroup::GetMatchType(const ModeNames& names) const {
-  const auto isHere = [this](const std::string& mode) { return std::ranges::find(modes, mode) != modes.end(); };
-  if (names.empty() || static_cast<std::size_t>(std::ranges::count_if(names, isHere)) != modes.size()) {
+  const auto isInGroup = [this](const std::string& mode) { return engine::Contains(modes, mode); };
+  if (names.empty() || static_cast<std::size_t>(std::ranges::count_if(names, isInGroup)) != modes.size()) {
     return MatchType::None;
   }
   return names.size() == modes.size() ? MatchType::Exact : MatchType::SubSet;

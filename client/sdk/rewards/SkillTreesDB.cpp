@@ -186,11 +186,12 @@ void SkillTreesDB::FullProgressionUpdate(const Json& progression) {
     const Json& state = progression["treeStates"][tree->id];
     tree->spInvestment = Dot::Integer("investment.res.sp", state);
     for (const auto& node : tree->nodes) {
-      const Json &active = state["nodes"][node->id], &unlocked = progression["unlocked"][node->id]["levels"];
+      const Json& activeLevels = state["nodes"][node->id];
+      const Json& unlockedLevels = progression["unlocked"][node->id]["levels"];
       for (SkillTreeNodeLevel& level : node->levels) {
         const std::string number = std::to_string(level.nodeLevel);
-        level.active = Dot::Bool(number + ".a", active);
-        level.unlocked = Dot::Bool(number, unlocked);
+        level.active = Dot::Bool(number + ".a", activeLevels);
+        level.unlocked = Dot::Bool(number, unlockedLevels);
       }
     }
   }
@@ -259,7 +260,7 @@ SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsAtLevel(std::string_vi
   BuffCounts counts;
   const auto node = GetNodeDetails(nodeId);
   if (!node) return counts;
-  const auto count = [&](const std::vector<RedeemerItem>& lines, std::int32_t sign) {
+  const auto addCounts = [&](const std::vector<RedeemerItem>& lines, std::int32_t sign) {
     for (const RedeemerItem& line : lines) {
       if (line.Type == "buff") counts[line.Data] += sign * line.Quantity;
     }
@@ -267,8 +268,8 @@ SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsAtLevel(std::string_vi
   for (const SkillTreeNodeLevel& each : node->levels) {
     if (each.nodeLevel < 1 || each.nodeLevel > level || node->GetLevel(each.nodeLevel) != &each) continue;
     Debug::LogWarning("{0} {1} grants {2}", nodeId, level, each.grants.size());
-    count(each.grants, 1);
-    count(each.unGrants, -1);
+    addCounts(each.grants, 1);
+    addCounts(each.unGrants, -1);
   }
   return counts;
 }

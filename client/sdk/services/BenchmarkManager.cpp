@@ -1,6 +1,5 @@
 #include "client/sdk/services/BenchmarkManager.h"
 
-#include <algorithm>
 #include <chrono>
 
 #include "client/core/data/Dot.h"
@@ -14,6 +13,7 @@
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/login/User.h"
 #include "client/sdk/services/Benchmarks.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Directories.h"
 #include "engine/platform/Platform.h"
@@ -105,7 +105,7 @@ void BenchmarkManager::Connect() {
 std::string_view BenchmarkManager::ReasonToSkip(std::string_view hook) const {
   if (!_enablePerformanceBenchmarks) return "disabled";
   if (engine::preferences::Has(kMeasuredAtKey)) return "already run on this device";
-  if (std::ranges::find(_benchmarkHooks, hook) == _benchmarkHooks.end()) return "inactive hook";
+  if (!engine::Contains(_benchmarkHooks, hook)) return "inactive hook";
   const User* user = Hub().LoginManager->LocalUser();
   const bool isNew = user && (std::int64_t{Time::Now()} - user->CohortDate) / Time::kDay < _benchmarkDayDelay;
   return _benchmarkDayDelay > 0 && isNew ? "haven't been a user for long enough" : "";

@@ -5,6 +5,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
+#include "engine/core/Find.h"
 
 namespace Hux::Zentro {
 
@@ -21,8 +22,8 @@ engine::Json Data::Delta(const engine::Json& obj) const {
   engine::Json changedSlots = engine::Json::Table();
   for (const auto& [slot, value] : obj.Members()) {
     const std::string text = JSON::Stringify(value);
-    const auto found = fragments.find(slot);
-    if (found != fragments.end() && found->second == text) {
+    const std::string* savedText = engine::FindByKey(fragments, slot);
+    if (savedText && *savedText == text) {
       Debug::Log("skipping save for key: {0}", slot);
     } else {
       changedSlots.Set(slot, engine::Json::Fragment(text));

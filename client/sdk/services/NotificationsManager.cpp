@@ -1,7 +1,5 @@
 #include "client/sdk/services/NotificationsManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/hub/Config.h"
@@ -14,6 +12,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/scene/SceneObject.h"
 
@@ -31,7 +30,7 @@ void NotificationsManager::Initialize(const Config&) {
 
 void NotificationsManager::Connect() {
   RegisteredAppToken = false;
-  if (const Id player = Hub().LoginManager->LocalUserId(); std::exchange(owner_, player) != player) {
+  if (const Id player = Hub().LoginManager->LocalUserId(); engine::SetIfChanged(owner_, player)) {
     CancelScheduledNotifications();
     ScheduledLocalNotifications.clear();
   }
@@ -115,7 +114,7 @@ void NotificationsManager::RescheduleAllLocalNotifications() {
   for (const auto& [name, note] : ScheduledLocalNotifications) {
     if (!note.IsValid()) continue;
     const auto* group = engine::FindIf(NotificationStackingGroups, [&note = note](const auto& each) {
-      return std::ranges::find(each.Categories, note.Category) != each.Categories.end();
+      return engine::Contains(each.Categories, note.Category);
     });
     NoteService().ScheduleLocalNotification(note, group);
   }

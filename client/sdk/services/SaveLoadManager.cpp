@@ -1,7 +1,5 @@
 #include "client/sdk/services/SaveLoadManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/core/runtime/Debug.h"
 #include "client/core/runtime/Time.h"
@@ -9,6 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/login/LoginManager.h"
 #include "client/sdk/services/DataManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/gui/DevMenu.h"
@@ -64,7 +63,7 @@ Coroutines::RoutineHandle SaveLoadManager::Save(bool ignoreSaveError, const Obje
   if (!_waiting) _waiting = {.id = _nextSaveId++, .ignoreSaveError = ignoreSaveError, .interfaces = {}};
   _saveDelay = _config.SaveDelay;
   for (ISaveLoadInterface* object : saveLoad.empty() ? _saveMap : saveLoad) {
-    if (std::ranges::find(_waiting->interfaces, object) == _waiting->interfaces.end()) {
+    if (!engine::Contains(_waiting->interfaces, object)) {
       _waiting->interfaces.push_back(object);
     }
   }

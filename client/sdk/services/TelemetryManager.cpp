@@ -17,6 +17,7 @@
 #include "client/sdk/store/iap/Transaction.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Log.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace Hux::Zentro {
 
@@ -56,9 +57,8 @@ const Facade facade;
 // ---- Pending events
 
 Collections::CircularBuffer<TelemetryManager::Record>& TelemetryManager::Buffer() {
-  // Never destroyed, because events can come until the program ends.
-  static auto& buffer = *new Collections::CircularBuffer<Record>(256);
-  return buffer;
+  static engine::NeverDestroyed<Collections::CircularBuffer<Record>> buffer(256);
+  return *buffer;
 }
 
 void TelemetryManager::Event(const std::string& name, int value, const Json& eventData) {

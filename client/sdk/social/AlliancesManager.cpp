@@ -94,10 +94,10 @@ void AlliancesManager::OnEnteredForeground() {
 
 // ---- Requests
 
-SubSystem::OnAnswer AlliancesManager::Then(Take take, LocalizedCallback callback, Refused refused) {
+SubSystem::OnAnswer AlliancesManager::Then(Take applyReply, LocalizedCallback callback, Refused refused) {
   return InSession([=, this](const std::string& error, const Json& answer) {
     if (error.empty()) {
-      take(answer);
+      applyReply(answer);
       if (callback) callback("", "", DB);
       return;
     }
@@ -109,12 +109,12 @@ SubSystem::OnAnswer AlliancesManager::Then(Take take, LocalizedCallback callback
   });
 }
 
-SubSystem::OnAnswer AlliancesManager::Then(Take take, Callback callback, Refused refused) {
+SubSystem::OnAnswer AlliancesManager::Then(Take applyReply, Callback callback, Refused refused) {
   const auto withoutText = [callback = std::move(callback)](const std::string& error, const std::string&,
                                                             const AlliancesDB& db) {
     if (callback) callback(error, db);
   };
-  return Then(std::move(take), LocalizedCallback(withoutText), refused);
+  return Then(std::move(applyReply), LocalizedCallback(withoutText), refused);
 }
 
 AlliancesManager::Take AlliancesManager::TakeAlliance() {
@@ -130,15 +130,15 @@ AlliancesManager::Take AlliancesManager::TakeMember(Id uid) {
 
 void AlliancesManager::GetAllianceDetails(Id aid, Callback callback) {
   if (aid == CurrentId()) return callback("", DB);
-  const auto take = [this](const Json& reply) {
+  const auto applyReply = [this](const Json& reply) {
     DB.SetAlliance(reply["alliance"], reply["members"]);
     DB.ApplyRanks();
   };
-  _api->GetAllianceDetails(aid, Then(take, std::move(callback)));
+  _api->GetAllianceDetails(aid, Then(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::GetAllianceBuffs(Id aid, Action<const BuffList*> callback) {
-  const auto take = [callback = std::move(callback)](const std::string& error, const Json& reply) {
+  const auto onReply = [callback = std::move(callback)](const std::string& error, const Json& reply) {
     if (!error.empty()) return callback(nullptr);
     const auto* buffsManager = Hub().BuffsManager;
     BuffList buffs;
@@ -147,26 +147,26 @@ void AlliancesManager::GetAllianceBuffs(Id aid, Action<const BuffList*> callback
     }
     callback(&buffs);
   };
-  _api->GetAllianceBuffs(aid, InSession(take));
+  _api->GetAllianceBuffs(aid, InSession(onReply));
 }
 
 void AlliancesManager::FindAlliances(const AllianceSearchData& search, Callback callback) {
-  const auto take = [this](const Json& reply) {
+  const auto applyReply = [this](const Json& reply) {
     DB.searchResults = ReadAlliances(reply);
     DB.ApplyRanks();
   };
-  _api->FindAlliances(search, Then(take, std::move(callback)));
+  _api->FindAlliances(search, Then(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::FindRecommendedAlliances(const std::string& faction, const std::string& cid, Callback callback) {
   const bool areTheirs = DB.recommendedFaction == faction && DB.recommendedCid == cid;
   if (areTheirs && DB.recommendedExpiry > Time::Now()) return callback("", DB);
-  const auto take = [this, faction, cid](const Json& reply) {
+  const auto applyReply = [this, faction, cid](const Json& reply) {
     DB.recommendedResults = ReadAlliances(reply);
     DB.SetRecommendedExpiryData(DB.recommendedResults.empty() ? 0 : Dot::Integer("expiry", reply), faction, cid);
     DB.ApplyRanks();
   };
-  _api->FindRecommendedAlliances(faction, cid, Then(take, std::move(callback)));
+  _api->FindRecommendedAlliances(faction, cid, Then(applyReply, std::move(callback)));
 }
 
 void AlliancesManager::Join(Id aid, bool allowSwitchAlliance, Callback callback) {
@@ -200,12 +200,12 @@ void AlliancesManager::CreateAllianceWithPricing(const AllianceCreateData& data,
 }
 
 void AlliancesManager::Refresh(Callback callback) {
-  const auto take = [this, previous = CurrentId()](const Json& reply) {
+  const auto applyReply = [this, previous = CurrentId()](const Json& reply) {
     LastRefresh = Time::Now();
     DB.ClearAlliance();
     OnAllianceData(previous, reply);
   };
-  _api->Refresh(Then(take, std::move(callback)));
+  _api->Refresh(Then(applyReply, std::move(callback)));
 }
 
 bool AlliancesManager::RefreshOnScreenEnter() const {
@@ -213,17 +213,17 @@ bool AlliancesManager::RefreshOnScreenEnter() const {
 }
 
 void AlliancesManager::LeaveAlliance(Callback callback) {
-  const auto take = [this](const Json&) {
+  const auto applyReply = [this](const Json&) {
     OnLeft();
     UpdateToken();
     ReconnectChat();
   };
-  _api->LeaveAlliance(CurrentId(), Then(take, std::move(callback), Refused::RefreshFirst));
+  _api->LeaveAlliance(CurrentId(), Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::UpdateAlliance(const AllianceCreateData& data, Callback callback) {
-  const auto take = [this](const Json& reply) { DB.SetCurrentAlliance(reply["alliance"], true); };
-  _api->UpdateAlliance(CurrentId(), data, Then(take, std::move(callback), Refused::RefreshFirst));
+  const auto applyReply = [this](const Json& reply) { DB.SetCurrentAlliance(reply["alliance"], true); };
+  _api->UpdateAlliance(CurrentId(), data, Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::InviteJoinAlliance(Id uid, LocalizedCallback callback) {
@@ -231,10 +231,10 @@ void AlliancesManager::InviteJoinAlliance(Id uid, LocalizedCallback callback) {
 }
 
 void AlliancesManager::KickMember(Id uid, LocalizedCallback callback) {
-  const auto take = [this, uid](const Json&) {
+  const auto applyReply = [this, uid](const Json&) {
     if (DB.currentAlliance) DB.currentAlliance->RemoveMember(uid);
   };
-  _api->KickMember(CurrentId(), uid, Then(take, std::move(callback), Refused::RefreshFirst));
+  _api->KickMember(CurrentId(), uid, Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::PromoteMember(Id uid, std::string_view rank, LocalizedCallback callback) {
@@ -246,11 +246,11 @@ void AlliancesManager::DemoteMember(Id uid, std::string_view rank, LocalizedCall
 }
 
 void AlliancesManager::AssignOwner(Id uid, LocalizedCallback callback) {
-  const auto take = [this, uid](const Json& reply) {
+  const auto applyReply = [this, uid](const Json& reply) {
     TakeMember(uid)(reply["updatedTarget"]);
     TakeMember(Hub().LocalUserId())(reply["updatedUser"]);
   };
-  _api->AssignOwner(CurrentId(), uid, Then(take, std::move(callback), Refused::RefreshFirst));
+  _api->AssignOwner(CurrentId(), uid, Then(applyReply, std::move(callback), Refused::RefreshFirst));
 }
 
 void AlliancesManager::RequestMembers(std::string_view category, const Json& data, LocalizedCallback callback) {

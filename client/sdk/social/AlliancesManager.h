@@ -102,8 +102,8 @@ class AlliancesManager : public SubSystem, public Updatable {
   enum class Refused { Report, RefreshFirst };  // RefreshFirst: the player may have seen outdated data
 
   // Applies the data of a successful response before it calls the callback.
-  OnAnswer Then(Take take, LocalizedCallback callback, Refused refused = Refused::Report);
-  OnAnswer Then(Take take, Callback callback, Refused refused = Refused::Report);
+  OnAnswer Then(Take applyReply, LocalizedCallback callback, Refused refused = Refused::Report);
+  OnAnswer Then(Take applyReply, Callback callback, Refused refused = Refused::Report);
   Take TakeAlliance();
   Take TakeMember(Id uid);
 

@@ -125,7 +125,7 @@ TEST_F(AlliancesTest, IgnoreASecondJoinRequest) {
   Refuse("/alliances/join", "full");
   alliances->JoinAlliance(kAid, count);
   alliances->SwitchAlliance(kAid, count);
-  EXPECT_EQ(answers, 1) << "only the second request must be answered at once";
+  EXPECT_EQ(answers, 1) << "only the second request must be answered immediately";
   Hold("");
   ASSERT_TRUE(Until(world, [&] { return answers > 1; }));
   EXPECT_EQ(Calls("/alliances/join").size(), 1u);

@@ -84,8 +84,7 @@ std::int32_t InvitesManager::CalculateTimestamp(const Invite& invite) const {
 
 InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) const {
   const std::string category = Dot::String("c", table);
-  const auto kind = _config->InviteTypeMapping.find(category);
-  if (kind != _config->InviteTypeMapping.end()) return kind->second(table);
+  if (const auto* makeInvite = engine::FindByKey(_config->InviteTypeMapping, category)) return (*makeInvite)(table);
   engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
   return std::make_shared<Invite>(table);
 }
@@ -151,8 +150,8 @@ std::int32_t InvitesManager::GetTimeout(std::string_view category, std::string_v
 }
 
 bool InvitesManager::InvitePrivacySetting(std::string_view category, std::string_view type) const {
-  const auto setting = privacySettings.find(PrivacyKey(category, type));
-  return setting == privacySettings.end() || setting->second;
+  const bool* setting = engine::FindByKey(privacySettings, PrivacyKey(category, type));
+  return !setting || *setting;
 }
 
 void InvitesManager::TakePrivacy(const Json& settings) {
@@ -163,10 +162,10 @@ void InvitesManager::TakePrivacy(const Json& settings) {
 
 // ---- Requests
 
-void InvitesManager::Ask(std::string_view path, const Json& data, Taker take) {
+void InvitesManager::Ask(std::string_view path, const Json& data, Taker onReply) {
   AlliancesAPI::Post(*Hub().ApiEndPoint(), path, data, InSession([=](const std::string& error, const Json& answer) {
-    if (error.empty()) return take("", "", answer);
-    take(error, std::string(answer.Text()), {});
+    if (error.empty()) return onReply("", "", answer);
+    onReply(error, std::string(answer.Text()), {});
   }));
 }
 

@@ -81,7 +81,7 @@ class InvitesManager : public SubSystem, public Updatable {
 
  private:
   using Taker = Action<const std::string&, const std::string&, const Json&>;  // error, its localized text, response
-  void Ask(std::string_view path, const Json& data, Taker take);
+  void Ask(std::string_view path, const Json& data, Taker onReply);
   void RemoveAnswered(const Json& result);
   void RefreshAfter(const std::string& error, const Action<>& callback);
 

@@ -47,8 +47,8 @@ std::int32_t GameEntitlementsManager::GetExpiry(std::string_view name) const {
 
 const GameEntitlementDescription& GameEntitlementsManager::GetDescription(std::string_view name) const {
   static const GameEntitlementDescription none;
-  const auto found = _entitlementDescriptions.find(name);
-  return found == _entitlementDescriptions.end() ? none : found->second;
+  const GameEntitlementDescription* description = engine::FindByKey(_entitlementDescriptions, name);
+  return description ? *description : none;
 }
 
 bool GameEntitlementsManager::IsInExpiryWarningState(std::string_view name) const {
@@ -87,8 +87,8 @@ void GameEntitlementsManager::OnUpdate(const Json& data) {
   Names added;
   for (const auto& [name, table] : data["act"].Members()) {
     _activeUserEntitlements.emplace(name, GameEntitlement(table));
-    const auto oldEntitlement = oldEntitlements.find(name);
-    if (oldEntitlement == oldEntitlements.end() || !oldEntitlement->second.IsActive()) added.emplace_back(name);
+    const GameEntitlement* oldEntitlement = engine::FindByKey(oldEntitlements, name);
+    if (!oldEntitlement || !oldEntitlement->IsActive()) added.emplace_back(name);
   }
   for (const auto& [name, table] : data["desc"].Members()) {
     _entitlementDescriptions.insert_or_assign(std::string(name), GameEntitlementDescription(table));

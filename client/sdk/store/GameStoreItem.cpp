@@ -7,6 +7,7 @@
 #include "client/sdk/goods/RedeemerManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/sdk/store/GameStoreManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Saturate.h"
 
@@ -59,10 +60,9 @@ std::vector<GameStorePricing> GameStoreItem::Pricings() const {
   std::vector<GameStorePricing> pricings = _pricings;
   for (GameStorePricing& pricing : pricings) {
     const bool isOver = pricing.ExpiryTime >= 0 && now >= pricing.ExpiryTime - 1;
-    const auto replacement = isOver ? Replacements.find(pricing.PricingID) : Replacements.end();
-    if (replacement != Replacements.end() &&
-        (replacement->second.ExpiryTime < 0 || replacement->second.ExpiryTime >= now)) {
-      pricing = replacement->second;
+    const GameStorePricing* replacement = isOver ? engine::FindByKey(Replacements, pricing.PricingID) : nullptr;
+    if (replacement && (replacement->ExpiryTime < 0 || replacement->ExpiryTime >= now)) {
+      pricing = *replacement;
     }
     if (receipt) pricing.SetCurrentPurchaseAmount(receipt->PurchasedCount());
   }

@@ -130,10 +130,9 @@ void GameStoreManager::AddItems(Items& items, const Json& tables, const UpdateVa
     if (!table.IsTable()) continue;
     const std::string cdn = Dot::String("cdn", table, delivery.cdn);
     const std::string itemCategory = category.empty() ? Dot::String("category", table) : category;
-    const auto factory = _itemFactories.find(itemCategory);
-    const auto item = factory == _itemFactories.end()
-                          ? std::make_shared<GameStoreItem>(cdn, _tags, table, delivery.versionId, itemCategory)
-                          : factory->second(cdn, _tags, table, delivery.versionId, itemCategory);
+    const Factory* factory = engine::FindByKey(_itemFactories, itemCategory);
+    const auto item = factory ? (*factory)(cdn, _tags, table, delivery.versionId, itemCategory)
+                              : std::make_shared<GameStoreItem>(cdn, _tags, table, delivery.versionId, itemCategory);
     if (!item || !item->IsValid()) continue;
     item->NameSets(delivery.setIdMap);
     items.push_back(item);
@@ -162,10 +161,10 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
   const Json& tables = update.Data["items"];
   std::set<std::string> changed;
   for (auto& [category, hash] : currentHashes->categories) {
-    const auto found = std::ranges::find(nextHashes->categories, category, &std::pair<std::string, std::string>::first);
-    if (found == nextHashes->categories.end() || !tables.Has(category)) continue;
+    const auto* nextHash = engine::Find(nextHashes->categories, category, &std::pair<std::string, std::string>::first);
+    if (!nextHash || !tables.Has(category)) continue;
     changed.insert(category);
-    hash = found->second;
+    hash = nextHash->second;
   }
   const std::string newHash = currentHashes->ToText();
   if (newHash == CheckHash()) {
@@ -215,9 +214,9 @@ GameStoreManager::Items GameStoreManager::GetGiftableItems(const Names& types) c
 bool GameStoreManager::HasGiftEntitlement(const Names& giftTypes) const {
   Names needed;
   for (const std::string& name : giftTypes) {
-    const auto type = _giftTypes.find(name);
-    if (type == _giftTypes.end()) return false;
-    needed.insert(needed.end(), type->second.Entitlements.begin(), type->second.Entitlements.end());
+    const GamestoreGiftType* type = engine::FindByKey(_giftTypes, name);
+    if (!type) return false;
+    needed.insert(needed.end(), type->Entitlements.begin(), type->Entitlements.end());
   }
   const auto* entitlements = Hub::Find<GameEntitlementsManager>();
   return needed.empty() || (entitlements && entitlements->HasEntitlements(needed));

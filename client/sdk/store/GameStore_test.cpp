@@ -87,7 +87,7 @@ TEST_F(GameStoreTest, AllowsOnePurchaseAtATime) {
   const GameStoreOrder order{store().GetItem("tea")->Pricings()[0], 3};
   store().BuyItems({order}, onReply, false);
   store().BuyItems({order}, onReply, false);
-  ASSERT_EQ(heard.size(), 1u) << "a purchase during another one must be refused at once";
+  ASSERT_EQ(heard.size(), 1u) << "a purchase during another one must be refused immediately";
   ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
   EXPECT_EQ(heard[1], "nsf");
   const Json request = TakeCalls().at(0).body;

@@ -78,10 +78,10 @@ void PaymentsManager::Disconnect(bool) {
 void PaymentsManager::Update() {
   const std::int32_t now = Time::Now();
   if (!_verify.empty() && Hub().IsConnected() && _isReadyForReceipts && _enumerated && !_externalId.empty()) {
-    const auto dueReceipt = std::ranges::find_if(_verify, [&](const Receipt& receipt) {
+    Receipt* dueReceipt = engine::FindIf(_verify, [&](const Receipt& receipt) {
       return !receipt.isSent && receipt.transaction.delayUntil <= now && receipt.missedIn != _enumerations;
     });
-    if (dueReceipt != _verify.end()) VerifyPayout(*dueReceipt);
+    if (dueReceipt) VerifyPayout(*dueReceipt);
   }
   if (_fetchAfter > 0 && now >= _fetchAfter) FetchPayouts();
   if (_offersFetchedAfter > 0 && now >= _offersFetchedAfter) {

@@ -27,7 +27,7 @@ constexpr const char* kPayouts = R"({
       {"payoutid": 3, "thirdPartyId": "many", "redeemers": [{"t": "inv", "n": "builder", "q": 1}], "show": false},
       {"payoutid": 3, "thirdPartyId": "many"}]}]}})";
 
-// An app store where every payment succeeds at once, and whose receipts arrive again until they are completed.
+// An app store where every payment succeeds immediately, and whose receipts arrive again until they are completed.
 struct FriendlyShop : IAP::BillingBridge {
   void Call(std::string_view, std::string_view method, const std::vector<engine::Json>& arguments) override {
     if (method == "Enumerate") {

@@ -10,6 +10,7 @@
 #include "client/session/settings/SettingsUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/motion/Tween.h"
 #include "toolkit/text/Label.h"
@@ -89,7 +90,7 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
 }
 
 void SettingsPopup::Set(PrefItem& item, bool value) {
-  if (std::exchange(item.displayValue, value) == value || !item.row) return;
+  if (!engine::SetIfChanged(item.displayValue, value) || !item.row) return;
   std::vector<toolkit::Tween*> tweens;
   item.row->GetAllInChildren(tweens, engine::Inactive::Included);
   for (toolkit::Tween* tween : tweens) {

@@ -27,8 +27,8 @@ SSL_CTX* Trust() {
 // Decodes what is between the BEGIN and END lines. If there are several certificates, only the first one is used.
 engine::Bytes ReadPem(std::string_view text) {
   engine::Bytes der;
-  while (!text.empty()) {
-    const std::string_view line = engine::Trim(engine::TakeUntil('\n', text));
+  for (std::string_view line : engine::Pieces(text, '\n')) {
+    line = engine::Trim(line);
     if (line.starts_with("-----")) continue;
     const engine::Bytes part = Encoding::FromBase64String(line);
     der.insert(der.end(), part.begin(), part.end());

@@ -53,9 +53,9 @@ std::string TcpReader::ReadLine() {
   return line;
 }
 
-void TcpReader::ReadLines(const std::function<void(const std::string&)>& take) {
+void TcpReader::ReadLines(const std::function<void(const std::string&)>& onLine) {
   int count = 0;
-  for (std::string line; !(line = ReadLine()).empty(); take(line)) {
+  for (std::string line; !(line = ReadLine()).empty(); onLine(line)) {
     if (++count > kMaxLines) throw IOError("The server sent too many lines");
   }
 }

@@ -1,5 +1,6 @@
 #include "client/sdk/store/iap/Manager.h"
 
+#include "engine/core/Find.h"
 #include "engine/scene/World.h"
 
 namespace Hux::IAP {

@@ -130,7 +130,7 @@ TEST_F(ShopsTest, UnansweredRequestsBlockNothing) {
   unsupported.PurchaseItem(items[0]);
   EXPECT_EQ(heard.back(), "Not supported");
 
-  BillingBridge::Install(std::make_unique<BillingBridge>());  // a device without a shop answers at once
+  BillingBridge::Install(std::make_unique<BillingBridge>());  // a device without a shop answers immediately
   Manager next(Listeners());
   heard.clear();
   next.Enumerate(Json::Table(), items);
