@@ -42,9 +42,10 @@ using Hux::Zentro::Hub;
 static Hux::Zentro::PaymentsConfig::ErrorHandlingResponse PaymentsErrorHandling(std::int32_t code,
                                                                                 const std::string& domain) {
   using Response = Hux::Zentro::PaymentsConfig::ErrorHandlingResponse;
-  const auto& ignored = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedIgnore;
-  const bool isIgnored = std::ranges::any_of(
-      ignored, [&](const ClientConfig::PurchaseError& error) { return error.Code == code && error.Domain == domain; });
+  const auto& ignoredErrors = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PurchaseFailedIgnore;
+  const bool isIgnored = std::ranges::any_of(ignoredErrors, [&](const ClientConfig::PurchaseError& error) {
+    return error.Code == code && error.Domain == domain;
+  });
   return isIgnored ? Response::IgnoreError : Response::None;
 }
 

@@ -69,9 +69,9 @@ void PlayerProfileManager::RemoveKillSwitchEntries(const std::vector<std::string
 }
 
 void PlayerProfileManager::ClearAllSwitches() {
-  std::vector<std::string> all;
-  for (const auto& [id, feature] : m_featureKillList) all.push_back(id);
-  RemoveKillSwitchEntries(all);
+  std::vector<std::string> allIds;
+  for (const auto& [id, feature] : m_featureKillList) allIds.push_back(id);
+  RemoveKillSwitchEntries(allIds);
 }
 
 void PlayerProfileManager::PreLoginData(const Json&) {

@@ -146,7 +146,8 @@ engine::Routine DownloadExtractor::_Start(std::shared_ptr<DownloadExtractor> /*s
   };
   const AtEnd atEnd{*this};
   if (_startCallback) _startCallback(_url, _zipSize, true);
-  if (const auto known = _ExtractedFilesCache.Find(_url)) co_return Finish("", DownloadError::None, *known);
+  if (const auto extractedFiles = _ExtractedFilesCache.Find(_url))
+    co_return Finish("", DownloadError::None, *extractedFiles);
   if (_outPath.empty()) {
     co_return Finish("DownloadExtractor has an invalid _outPath:", DownloadError::InvalidDownloadDirectory, {});
   }

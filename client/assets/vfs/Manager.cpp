@@ -54,8 +54,8 @@ Driver* Manager::GetDriver(std::string_view name) const {
 
 Driver* Manager::FindFirst(const std::string& filename, FindOptions options, const auto& hasFile) {
   const std::string_view scheme = SchemeOf(filename);
-  Driver* named = scheme.empty() ? nullptr : GetDriver(scheme);
-  if (named && hasFile(*named)) return named;
+  Driver* driverOfScheme = scheme.empty() ? nullptr : GetDriver(scheme);
+  if (driverOfScheme && hasFile(*driverOfScheme)) return driverOfScheme;
   for (Driver* driver : _search) {
     if (hasFile(*driver)) return driver;
   }

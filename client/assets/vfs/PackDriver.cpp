@@ -211,8 +211,8 @@ void PackDriver::MountScenes(const Json& scenes, const PackInfo& info) {
 
 void PackDriver::Add(Pack pack, SearchOrder order) {
   const bool isReplaced = std::erase_if(_packs, [&](const Pack& old) { return old->name == pack->name; }) > 0;
-  const auto added = _packs.insert(order == SearchOrder::First ? _packs.begin() : _packs.end(), std::move(pack));
-  if (!isReplaced) return Index(**added, order);
+  const auto addedPack = _packs.insert(order == SearchOrder::First ? _packs.begin() : _packs.end(), std::move(pack));
+  if (!isReplaced) return Index(**addedPack, order);
   for (auto& lookup : _index) lookup.clear();
   for (const Pack& each : _packs) Index(*each, SearchOrder::Last);
 }

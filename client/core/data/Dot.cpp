@@ -240,7 +240,7 @@ bool Dot::Set(std::string_view path, Json obj, const Json& value) {
       Debug::LogError("Invalid index name: {0}", segment);
       return false;
     }
-    const auto put = [&](const Json& child) {
+    const auto setChild = [&](const Json& child) {
       if (obj.IsTable()) {
         obj.Set(segment, child);
       } else {
@@ -248,14 +248,14 @@ bool Dot::Set(std::string_view path, Json obj, const Json& value) {
       }
     };
     if (path.empty()) {
-      put(value);
+      setChild(value);
       return true;
     }
     Json child = obj.IsTable() ? obj[segment] : obj[*index];
     if (child.IsNull()) {
       std::string_view rest = path;
       child = TextToInteger(engine::TakeUntil('.', rest)) ? Json::List() : Json::Table();
-      put(child);
+      setChild(child);
     }
     obj = child;
   }

@@ -154,16 +154,16 @@ bool ReadList(const FieldType& type, void* member, const Json& data) {
 // Reads names or numbers separated by |. A | at the very start belongs to the first name.
 bool ReadEnum(const FieldType& type, void* member, std::string_view text) {
   if (text.empty()) return false;
-  std::int64_t joined = 0;
+  std::int64_t flags = 0;
   const bool isSplit = text.find('|', 1) != text.npos;
   while (!text.empty()) {
     const std::string_view piece = isSplit ? engine::TakeUntil('|', text) : std::exchange(text, {});
     if (piece.empty()) continue;
     const auto value = engine::ParseEnum(type.EnumValues(), piece);
     if (!value) return false;
-    joined |= *value;
+    flags |= *value;
   }
-  return type.Read(member, joined, nullptr);
+  return type.Read(member, flags, nullptr);
 }
 
 bool ReadRecord(const FieldType& type, const Class& record, void* member, const Json& data) {

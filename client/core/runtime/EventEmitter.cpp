@@ -103,9 +103,9 @@ EventEmitter::Handle EventEmitter::Add(std::string_view name, HandlerPtr handler
   core_->Change([&] {
     Core::Event* event = core_->Find(name);
     if (!event) event = &core_->events.emplace_back(handle.N, std::make_unique<const Core::Handlers>());
-    Core::Handlers longer = *event->handlers;
-    longer.push_back(std::move(handler));
-    core_->Replace(*event, std::move(longer));
+    Core::Handlers newHandlers = *event->handlers;
+    newHandlers.push_back(std::move(handler));
+    core_->Replace(*event, std::move(newHandlers));
   });
   return handle;
 }

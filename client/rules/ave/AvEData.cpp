@@ -12,9 +12,9 @@ namespace AvE {
 template <class E>
 static const std::string& NameOf(E value) {
   static const auto names = [] {
-    std::array<std::string, static_cast<std::size_t>(E::Count)> made;
-    for (std::size_t i = 0; i < made.size(); ++i) made[i] = engine::EnumName(static_cast<E>(i));
-    return made;
+    std::array<std::string, static_cast<std::size_t>(E::Count)> enumNames;
+    for (std::size_t i = 0; i < enumNames.size(); ++i) enumNames[i] = engine::EnumName(static_cast<E>(i));
+    return enumNames;
   }();
   return names.at(static_cast<std::size_t>(value));
 }

@@ -33,10 +33,10 @@ void RewardSet::AddForArmyPower(Ranges ranges, Redeemers& redeems, std::int32_t 
 
 void RewardSet::AddRewardsFromArmyPowerRangeReward(const std::vector<Rewards>& rewards, Redeemers& redeems,
                                                    std::int32_t armyPower) {
-  const auto holds = [armyPower](const Rewards& range) {
+  const auto isInRange = [armyPower](const Rewards& range) {
     return range.MinArmyPower <= armyPower && armyPower <= range.MaxArmyPower;
   };
-  const auto found = std::ranges::find_if(rewards, holds);
+  const auto found = std::ranges::find_if(rewards, isInRange);
   if (found != rewards.end()) redeems.insert(redeems.end(), found->Redeemers.begin(), found->Redeemers.end());
 }
 

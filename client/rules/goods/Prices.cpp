@@ -27,18 +27,18 @@ std::int32_t PriceOnCurve(const std::vector<RushCost::CostTier>& tiers, std::int
   const auto tier = std::ranges::find_if(tiers, [&](const auto& each) { return each.t >= duration; });
   if (tier == tiers.end()) return Prices::kNoPrice;
   if (tier == tiers.begin()) return tier->cost;
-  const RushCost::CostTier& before = *std::prev(tier);
-  const float share = static_cast<float>(duration - before.t) / static_cast<float>(tier->t - before.t);
-  const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(before.cost);
+  const RushCost::CostTier& tierBefore = *std::prev(tier);
+  const float share = static_cast<float>(duration - tierBefore.t) / static_cast<float>(tier->t - tierBefore.t);
+  const float price = share * static_cast<float>(tier->cost) + (1 - share) * static_cast<float>(tierBefore.cost);
   return Whole(std::nearbyint(double{price}));  // rounds halves to even
 }
 
 // Returns true only the first time for each type: screens ask every frame for a price that the data lack, and one log
 // entry is enough. Can be called on any thread.
 bool IsFirstReport(RushCostType type) {
-  static std::atomic<unsigned> reported = 0;
+  static std::atomic<unsigned> reportedTypes = 0;
   const unsigned bit = 1u << static_cast<unsigned>(type);
-  return !(reported.fetch_or(bit) & bit);
+  return !(reportedTypes.fetch_or(bit) & bit);
 }
 
 bool IsSameDay(std::int64_t moment, std::int64_t other, std::int32_t timezone) {

@@ -47,13 +47,13 @@ DurationBuffInfo TimerBuffs::GetDurationBuffInfo(const Hux::Zentro::BuffList& bu
   info.duration = duration;
   float percent = 0;
   for (const auto& buff : buffs) {
-    const auto meant = buff->buffType == "timer" ? FirstMatch(*buff, filterType, inputTypes) : std::nullopt;
-    if (!meant || buff->IsExpired(now)) continue;
+    const auto match = buff->buffType == "timer" ? FirstMatch(*buff, filterType, inputTypes) : std::nullopt;
+    if (!match || buff->IsExpired(now)) continue;
     const float change = buff->value * static_cast<float>(buff->quantity);
     percent += change;
     const auto [applied, isNew] = info.buffsApplied.try_emplace(buff->id, 0.f);
     applied->second += change;
-    if (isNew) info.matches.push_back({std::string(*meant), buff->id});
+    if (isNew) info.matches.push_back({std::string(*match), buff->id});
   }
   if (percent == 0) return info;
   info.buffPercent = std::max(percent / 100, kMaxReduction);

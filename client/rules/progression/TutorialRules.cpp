@@ -72,15 +72,15 @@ bool TutorialRules::IsDone(const NUEData& progress, std::string_view refId) {
 
 bool TutorialRules::CanRun(const NUEData& progress, const NUEModulesConfig& module) {
   return !IsDone(progress, module.refId) && std::ranges::all_of(module.preReqIds, [&](const std::string& id) {
-    const NUEModulesConfig* before = RulesFacade::Instance().GetNUEModuleConfig(id);
-    return before && IsDone(progress, before->refId);
+    const NUEModulesConfig* requiredModule = RulesFacade::Instance().GetNUEModuleConfig(id);
+    return requiredModule && IsDone(progress, requiredModule->refId);
   });
 }
 
-std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& held) {
+std::vector<RedeemerObject> TutorialRules::Missing(const NUEModulesConfig& module, const Count& countOf) {
   std::vector<RedeemerObject> missing;
   for (const RedeemerObject& required : module.minResources) {
-    const std::int64_t owned = held(required);
+    const std::int64_t owned = countOf(required);
     if (owned >= 0 && owned < required.quantity)
       missing.push_back({required.type, required.data, required.quantity - owned});
   }

@@ -159,18 +159,18 @@ std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, Entit
     }
     return pieces;
   };
-  const std::vector<std::string_view> wanted = split(tags);
+  const std::vector<std::string_view> wantedTags = split(tags);
   const Table<double> powers = EntityAttributeUtils::GetBySource(context, entity, ATTRIBUTE_SOURCE);
   std::int64_t mostTags = 0;
-  double fitting = 0;
+  double matchingPower = 0;
   for (const auto& [type, power] : powers) {
-    const auto own = split(std::string_view(type).substr(std::min(ATTRIBUTE_KEY.size(), type.size())));
-    const std::int64_t count = matches(own, wanted);
-    if (count <= mostTags || count != std::ssize(own)) continue;
+    const auto powerTags = split(std::string_view(type).substr(std::min(ATTRIBUTE_KEY.size(), type.size())));
+    const std::int64_t count = matches(powerTags, wantedTags);
+    if (count <= mostTags || count != std::ssize(powerTags)) continue;
     mostTags = count;
-    fitting = power;
+    matchingPower = power;
   }
-  if (fitting != 0) return engine::Saturate<std::int32_t>(fitting);
+  if (matchingPower != 0) return engine::Saturate<std::int32_t>(matchingPower);
   const double* byDefault = powers.Find(DEFAULT_ATTRIBUTE_KEY);
   return byDefault ? engine::Saturate<std::int32_t>(*byDefault) : 0;
 }
@@ -187,11 +187,11 @@ std::int64_t ArmyPowerUtils::matches(const std::vector<std::string_view>& armyPo
 }
 
 std::int32_t ArmyPowerUtils::GetHighestArmyPower(const ContinentContext& context, EntityData& entity) {
-  double highest = 0;
+  double highestPower = 0;
   for (const auto& [type, power] : EntityAttributeUtils::GetBySource(context, entity, ATTRIBUTE_SOURCE)) {
-    highest = std::max(highest, power);
+    highestPower = std::max(highestPower, power);
   }
-  return engine::Saturate<std::int32_t>(highest);
+  return engine::Saturate<std::int32_t>(highestPower);
 }
 
 }  // namespace WorldShared

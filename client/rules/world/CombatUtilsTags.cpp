@@ -33,9 +33,9 @@ void AppendHarvest(Tags& tags, const EntityData& entity, const EntityData* owner
 void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& army, const EntityData* owner,
                 bool isNPC) {
   const EntityData* group = RallyUtils::FindGroupWithParticipant(context, army.pos.next, army.eid);
-  const bool defends = group ? owner && group->eid == owner->eid : !isNPC && owner && army.eid == owner->eid;
+  const bool isDefending = group ? owner && group->eid == owner->eid : !isNPC && owner && army.eid == owner->eid;
   tags.emplace_back(group ? "rally" : "solo");
-  tags.emplace_back(defends ? "defending" : "attacking");
+  tags.emplace_back(isDefending ? "defending" : "attacking");
   if (!owner) return;
   if (owner->type == EntityType::ControlPoint) tags.emplace_back("cp");
   if (owner->type == EntityType::SacredSite) tags.emplace_back("ss");
@@ -49,13 +49,13 @@ void AppendArmy(Tags& tags, const ContinentContext& context, const EntityData& a
 float HealthOf(const std::vector<HealthBackBuildingData>& buildings, auto&& healthOf) {
   constexpr std::int32_t kLastOther = 99;
   std::int64_t health = 0;
-  std::int64_t full = 0;
+  std::int64_t maxHealth = 0;
   for (const HealthBackBuildingData& building : buildings) {
     if (building.id <= kLastOther || building.maxHp <= 0) continue;
     health += healthOf(building);
-    full += building.maxHp;
+    maxHealth += building.maxHp;
   }
-  return full > 0 ? static_cast<float>(health) / static_cast<float>(full) : 0;
+  return maxHealth > 0 ? static_cast<float>(health) / static_cast<float>(maxHealth) : 0;
 }
 
 }  // namespace

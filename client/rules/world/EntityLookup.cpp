@@ -25,18 +25,18 @@ std::shared_ptr<EntityData> EntityList::Find(const std::function<bool(EntityData
 
 void EntityList::Put(const std::shared_ptr<EntityData>& entity) {
   Entities& entities = Change();
-  const auto same = std::ranges::find(entities, entity->eid, &EntityData::eid);
-  if (same == entities.end()) {
+  const auto existing = std::ranges::find(entities, entity->eid, &EntityData::eid);
+  if (existing == entities.end()) {
     entities.push_back(entity);
   } else {
-    *same = entity;
+    *existing = entity;
   }
 }
 
 void EntityList::Remove(std::string_view eid) {
   Entities& entities = Change();
-  const auto same = std::ranges::find(entities, eid, &EntityData::eid);
-  if (same != entities.end()) entities.erase(same);
+  const auto existing = std::ranges::find(entities, eid, &EntityData::eid);
+  if (existing != entities.end()) entities.erase(existing);
 }
 
 // Copies the list if a loop is using it. The loop then continues with the old list.
@@ -135,8 +135,8 @@ void ObjectLookup::Add(std::shared_ptr<ObjectData> object) {
 }
 
 void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
-  std::shared_ptr<ObjectData>& present = objectsByOID_[object->oid];
-  present = std::move(object);
+  std::shared_ptr<ObjectData>& storedObject = objectsByOID_[object->oid];
+  storedObject = std::move(object);
   engine::NotifyAll("ObjectLookup.onChanged", onChanged);
 }
 

@@ -28,10 +28,10 @@ ScoreData& LeaderboardData::GetScoreData(std::int64_t aid, EntityFaction faction
   if (faction == EntityFaction::Neutral) {
     Log::Write("ERROR: Adding EntityFaction.Neutral to leaderboard score data!!");
   }
-  ScoreData& added = scores.emplace_back();
-  added.aid = aid;
-  added.faction = faction;
-  return added;
+  ScoreData& newScore = scores.emplace_back();
+  newScore.aid = aid;
+  newScore.faction = faction;
+  return newScore;
 }
 
 std::int32_t LeaderboardData::GetPassivePointRate(std::int64_t aid, EntityFaction faction) {
@@ -53,20 +53,20 @@ std::int64_t LeaderboardData::GetCurrentPoints(std::int64_t allianceId, std::int
 
 std::int64_t LeaderboardData::GetCurrentPoints(const ScoreData& scoreData, std::int64_t currentTS) {
   const auto elapsed = static_cast<float>(currentTS - scoreData.scoreTS);
-  const float gained = static_cast<float>(scoreData.pointsPerMinute) * elapsed / 1000 / 60;
-  return scoreData.score + engine::Saturate<std::int32_t>(gained);
+  const float gainedPoints = static_cast<float>(scoreData.pointsPerMinute) * elapsed / 1000 / 60;
+  return scoreData.score + engine::Saturate<std::int32_t>(gainedPoints);
 }
 
 void LeaderboardData::CalculateWinner(std::int64_t currentTS) {
-  std::int64_t best = -1;
+  std::int64_t bestPoints = -1;
   for (const ScoreData& alliance : scores) {
     const std::int64_t points = GetCurrentPoints(alliance, currentTS);
-    if (points <= best) continue;
-    best = points;
+    if (points <= bestPoints) continue;
+    bestPoints = points;
     owner = alliance.aid;
     faction_ = alliance.faction;
   }
-  state = best > 0 ? eLeaderboardState::Claimed : eLeaderboardState::Inactive;
+  state = bestPoints > 0 ? eLeaderboardState::Claimed : eLeaderboardState::Inactive;
 }
 
 }  // namespace WorldShared

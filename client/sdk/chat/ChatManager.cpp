@@ -363,7 +363,7 @@ void ChatManager::Flush(const std::string& roomName) {
   constexpr int kMaxAtOnce = 10;
   const Room room = GetRoom(roomName);
   if (!room || _socket.State() != WebSocketState::Open) return;
-  std::vector<Unsent> done;
+  std::vector<Unsent> deliveredMessages;
   std::vector<std::shared_ptr<ChatItem>> waitingItems;
   int sentCount = 0;
   std::erase_if(_outbox, [&](Unsent& message) {
@@ -373,7 +373,7 @@ void ChatManager::Flush(const std::string& roomName) {
     });
     if (receivedItem) {
       message.echo = receivedItem;
-      done.push_back(std::move(message));
+      deliveredMessages.push_back(std::move(message));
       return true;
     }
     waitingItems.push_back(message.echo);
@@ -387,7 +387,7 @@ void ChatManager::Flush(const std::string& roomName) {
     }(*this, roomName, _connection));
   }
   if (!waitingItems.empty()) Add(roomName, waitingItems);
-  for (const Unsent& message : done) NotifySender(message, "", message.echo->id);
+  for (const Unsent& message : deliveredMessages) NotifySender(message, "", message.echo->id);
 }
 
 void ChatManager::Transmit(Unsent& message) {
@@ -419,13 +419,13 @@ void ChatManager::Withdraw(const Unsent& message, const std::string& error) {
 }
 
 void ChatManager::DropMessagesToLeftRooms() {
-  std::vector<Unsent> lost;
+  std::vector<Unsent> lostMessages;
   std::erase_if(_outbox, [&](Unsent& message) {
     if (GetRoom(message.channel)) return false;
-    lost.push_back(std::move(message));
+    lostMessages.push_back(std::move(message));
     return true;
   });
-  for (const Unsent& message : lost) NotifySender(message, "Lost connection", "");
+  for (const Unsent& message : lostMessages) NotifySender(message, "Lost connection", "");
 }
 
 void ChatManager::NotifySender(const Unsent& message, const std::string& error, const std::string& result) {

@@ -120,17 +120,17 @@ UserProfileManager::Profile UserProfileManager::Keep(const Json& data, bool isAb
 // Removes the profile that was fetched first, but never the player's own.
 void UserProfileManager::DropOldest() {
   const auto byAge = [](const auto& each) { return std::pair(each.second->IsLocal(), each.second->fetched); };
-  const auto oldest = std::ranges::min_element(cachedProfiles, {}, byAge);
-  if (oldest != cachedProfiles.end() && !oldest->second->IsLocal()) cachedProfiles.erase(oldest);
+  const auto oldestProfile = std::ranges::min_element(cachedProfiles, {}, byAge);
+  if (oldestProfile != cachedProfiles.end() && !oldestProfile->second->IsLocal()) cachedProfiles.erase(oldestProfile);
 }
 
 std::vector<UserProfileManager::Profile> UserProfileManager::KeepAll(const Json& reply) {
-  std::vector<Profile> all;
+  std::vector<Profile> profiles;
   for (const Json& user : reply["users"].Items()) {
-    if (Profile profile = Keep(user, true)) all.push_back(std::move(profile));
+    if (Profile profile = Keep(user, true)) profiles.push_back(std::move(profile));
   }
   SaveSoon();
-  return all;
+  return profiles;
 }
 
 // Delays the save: many profiles may arrive in a row, and each save writes all of them.

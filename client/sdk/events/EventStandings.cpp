@@ -174,10 +174,12 @@ void ScoreReport::Update(const Json& table, bool absolute) {
 }
 
 std::string ScoreReport::ToString() const {
-  const auto* only = AwardedRanked.size() == 1 ? &AwardedRanked.begin()->second : nullptr;
-  const std::string ranked = !only ? std::to_string(AwardedRanked.size()) : *only ? (*only)->ToString() : "";
+  const auto* onlyAward = AwardedRanked.size() == 1 ? &AwardedRanked.begin()->second : nullptr;
+  const std::string rankedText = !onlyAward   ? std::to_string(AwardedRanked.size())
+                                 : *onlyAward ? (*onlyAward)->ToString()
+                                              : "";
   return fmt::format("{}AwardedMilestones:{}\nAwardedRanked:{}\n", CompetitorRank::ToString(), AwardedMilestones.size(),
-                     ranked);
+                     rankedText);
 }
 
 }  // namespace Hux::Zentro

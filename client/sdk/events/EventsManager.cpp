@@ -106,12 +106,12 @@ int EventsManager::NextRefresh() const {
 }
 
 void EventsManager::Update() {
-  Events changed;  // collected first, because listeners may replace the events
+  Events changedEvents;  // collected first, because listeners may replace the events
   const std::int32_t now = Time::Now();
   for (const Event& event : events_) {
-    if (event->AdvanceState(now)) changed.push_back(event);
+    if (event->AdvanceState(now)) changedEvents.push_back(event);
   }
-  for (const Event& event : changed) engine::NotifyAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
+  for (const Event& event : changedEvents) engine::NotifyAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
 }
 
 // ---- Prizes and rankings

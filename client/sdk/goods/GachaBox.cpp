@@ -13,7 +13,7 @@
 namespace Hux::Zentro {
 namespace {
 
-// Calls `take` with the prizes of each of these categories, and skips unknown ones.
+// Calls `visit` with the prizes of each of these categories, and skips unknown ones.
 void ForCategories(const std::vector<std::string>& names, const auto& visit) {
   const auto* gacha = Hub::Find<GachaManager>();
   if (!gacha) return;

@@ -118,16 +118,16 @@ void GachaManager::Apply(const std::vector<GachaTokenCount>& counters, Counts& c
 }
 
 void GachaManager::Apply(const std::vector<GachaFreeTimeChange>& changes) {
-  std::vector<GachaBoxPtr> changed;
+  std::vector<GachaBoxPtr> changedBoxes;
   for (const GachaFreeTimeChange& change : changes) {
     const GachaSet* set = GetGachaSet(change.Group);
     if (!set) continue;
     const auto box = engine::Find(set->Boxes, change.Box, [](const auto& each) { return each->Name; });
     if (!box) continue;
     box->FreeTime = change.FreeTime;
-    changed.push_back(box);
+    changedBoxes.push_back(box);
   }
-  if (!changed.empty() && FreeTimesChanged) FreeTimesChanged(changed);
+  if (!changedBoxes.empty() && FreeTimesChanged) FreeTimesChanged(changedBoxes);
 }
 
 // ---- Chests

@@ -195,9 +195,9 @@ void InventoryManager::OnUpdate(const Json& payload) {
     } else if (quantity < 0) {
       engine::log::Warning("Invalid quantity ({}) for item {}", quantity, item);
     } else {
-      const std::int32_t before = GetCount(item);
+      const std::int32_t countBefore = GetCount(item);
       Set(item, quantity);
-      isChanged |= GetCount(item) != before;
+      isChanged |= GetCount(item) != countBefore;
       items[item] = quantity;
     }
   }

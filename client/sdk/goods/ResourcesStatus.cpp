@@ -77,9 +77,9 @@ std::int64_t ResourcesType::EstimateAmountAt(std::int32_t time) const {
   const std::int64_t interval = GetGrowthInterval();
   const std::int64_t next = GetNextGrowthTime();
   if (interval <= 0 || next == 0 || next > time || Max < amount_) return amount_;
-  const std::int64_t grown = GetNextGrowthAmount() * ((time - next) / interval + 1);
+  const std::int64_t grownAmount = GetNextGrowthAmount() * ((time - next) / interval + 1);
   std::int64_t sum = 0;
-  return __builtin_add_overflow(amount_, grown, &sum) ? Max : std::min(Max, sum);
+  return __builtin_add_overflow(amount_, grownAmount, &sum) ? Max : std::min(Max, sum);
 }
 
 std::int32_t ResourcesType::EstimateNextGrowthTime() const { return EstimateNextGrowthTimeAt(Hux::Time::Now()); }
@@ -133,8 +133,8 @@ bool ResourcesType::UpdateReportedAmount() {
 void ResourcesType::Internal_SetAmount(std::int64_t amount) {
   const std::int64_t change = amount - amount_;
   if (used_ != 0 && change != 0 && (used_ < 0) != (change < 0)) {
-    const std::int64_t settled = std::min(std::abs(change), std::abs(used_));
-    used_ += change < 0 ? -settled : settled;
+    const std::int64_t settledAmount = std::min(std::abs(change), std::abs(used_));
+    used_ += change < 0 ? -settledAmount : settledAmount;
   }
   amount_ = amount;
 }

@@ -249,8 +249,8 @@ void HttpEndPoint::StopKeepAlive() {
 }
 
 void HttpEndPoint::OnInterval() {
-  const int quiet = std::abs(Time::Now() - _lastActivity);  // the backend may have set its clock back
-  if (_lastActivity < 1 || !_queue.empty() || quiet <= Options.KeepAliveInterval) return;
+  const int quietSeconds = std::abs(Time::Now() - _lastActivity);  // the backend may have set its clock back
+  if (_lastActivity < 1 || !_queue.empty() || quietSeconds <= Options.KeepAliveInterval) return;
   const RequestPtr ping = Post(Options.KeepAliveUrl);
   ping->retryNoNetwork = true;
   Service(ping);  // if all attempts fail, the session ends

@@ -92,11 +92,12 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
     return;
   }
   const ProdderEnvelope envelope = ProdderEnvelope::Read(frames);
-  const RegistrationPtr taker = FindHandler(envelope.route);
-  if (!taker) return;
-  const std::lock_guard handling(taker->handling);
-  if (FindHandler(envelope.route) == taker)
-    taker->handler.HandleMessage(envelope.message);  // otherwise, it was deregistered during the wait for the lock
+  const RegistrationPtr registration = FindHandler(envelope.route);
+  if (!registration) return;
+  const std::lock_guard handling(registration->handling);
+  if (FindHandler(envelope.route) == registration)
+    registration->handler.HandleMessage(
+        envelope.message);  // otherwise, it was deregistered during the wait for the lock
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {

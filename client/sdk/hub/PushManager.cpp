@@ -69,9 +69,9 @@ bool PushManager::IsNew(const std::string& id) {
 
 void PushManager::Update() {
   deffered.Dispatch();
-  const auto waited = std::chrono::steady_clock::now() - _ackStart;
+  const auto waitedTime = std::chrono::steady_clock::now() - _ackStart;
   ProdderManager& socket = *Hub().ProdderManager;
-  if (_ackSend.Size() == 0 || waited <= std::chrono::milliseconds(_config.AckFlush) ||
+  if (_ackSend.Size() == 0 || waitedTime <= std::chrono::milliseconds(_config.AckFlush) ||
       socket.GetSocketState() != Net::WebSocketState::Open) {
     return;
   }

@@ -163,7 +163,7 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
     co_await engine::NextFrame();
   }
 
-  std::vector<std::unique_ptr<Authenticator>> open;
+  std::vector<std::unique_ptr<Authenticator>> availableAuthenticators;
   for (const AuthenticatorType make : _config->Authenticators) {
     std::unique_ptr<Authenticator> authenticator = make();
     const std::string name = authenticator->Name();
@@ -179,14 +179,15 @@ Coroutines::Routine LoginManager::_PostInit(Json data, Action<> callback) {
       _LoginFailed(answer->error);
       co_return;
     }
-    if (answer->value && Dot::Bool("auth." + name, data, true)) open.push_back(std::move(authenticator));
+    if (answer->value && Dot::Bool("auth." + name, data, true))
+      availableAuthenticators.push_back(std::move(authenticator));
   }
-  if (open.empty()) {
+  if (availableAuthenticators.empty()) {
     Debug::LogError("LoginManager: no valid authenticators found!");
     _LoginFailed(kUnknownError);
     co_return;
   }
-  _authenticators = std::move(open);
+  _authenticators = std::move(availableAuthenticators);
   _initialized = true;
   SetState(Initialized);
   co_await engine::NextFrame();

@@ -103,13 +103,13 @@ Routine ODRManager::DownloadWadForAssetBundle(std::string bundle) {
 }
 
 void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background) {
-  std::vector<std::string> awaited;
+  std::vector<std::string> awaitedWads;
   for (const std::string& bundle : _requestedAssetBundles) {
     const WADManifest* wad = GetWadForAssetBundle(bundle);
     const bool isAwaited = wad->DownloadedFile.empty();
-    if (isAwaited && !engine::Contains(awaited, wad->Name)) awaited.push_back(wad->Name);
+    if (isAwaited && !engine::Contains(awaitedWads, wad->Name)) awaitedWads.push_back(wad->Name);
   }
-  GetODRListener().OnODRJobQueueUpdated(awaited);
+  GetODRListener().OnODRJobQueueUpdated(awaitedWads);
   GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, false);
 }
 

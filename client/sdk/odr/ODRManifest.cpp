@@ -89,12 +89,12 @@ ODRManifest::ODRManifest(const Json& build)
 // If two entries have the same name, the later one counts.
 void ODRManifest::Index(WADManifest& wad) {
   for (const AssetBundleData& bundle : wad.AssetBundles) {
-    WADManifest*& holder = AssetBundlesToWads[bundle.Name];
-    if (holder) {
+    WADManifest*& wadOfBundle = AssetBundlesToWads[bundle.Name];
+    if (wadOfBundle) {
       engine::log::Error("BuildAssetBundleDependencyChain: found: {} again in our WAD's with existing dependency: {}",
                          bundle.Name, Json(FindBundle(bundle.Name)->Dependencies).ToText());
     }
-    holder = &wad;
+    wadOfBundle = &wad;
   }
   for (const RawData& raw : wad.RawDataEntries) {
     RawDataMap[raw.Name] = RawDataNoFileExtMap[GetFilePathWithoutExtension(raw.Name)] = {&wad, &raw};

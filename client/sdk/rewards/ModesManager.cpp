@@ -45,11 +45,11 @@ std::string ModeHierarchy::ToString() const { return key + " parents=" + ListMod
 
 template <class T>
 static ModesManager::ByKey<T> ReadModes(const engine::Json& table) {
-  ModesManager::ByKey<T> all;
+  ModesManager::ByKey<T> entries;
   for (const auto& [key, value] : table.Members()) {
-    if (T entry(key, value); entry.IsValid()) all.emplace(key, std::move(entry));
+    if (T entry(key, value); entry.IsValid()) entries.emplace(key, std::move(entry));
   }
-  return all;
+  return entries;
 }
 
 void ModesManager::Connect() {
@@ -83,8 +83,9 @@ std::vector<const ModeGroup*> ModesManager::GetGroupsForModes(const ModeNames& m
 
 const ModeGroup* ModesManager::GetBestSingleGroupForModes(const ModeNames& modes) const {
   const auto groups = GetGroupsForModes(modes);
-  const auto best = std::ranges::max_element(groups, {}, [](const ModeGroup* group) { return group->modes.size(); });
-  return best == groups.end() ? nullptr : *best;
+  const auto largestGroup =
+      std::ranges::max_element(groups, {}, [](const ModeGroup* group) { return group->modes.size(); });
+  return largestGroup == groups.end() ? nullptr : *largestGroup;
 }
 
 const ModeHierarchy* ModesManager::GetModeHierarchy(std::string_view mode) const {

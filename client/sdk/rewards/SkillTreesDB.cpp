@@ -125,11 +125,11 @@ const SkillTreeNodeLevel* SkillTreeNode::GetLevel(std::int32_t level) const {
 }
 
 const SkillTreeNodeLevel* SkillTreeNode::GetHighestActiveLevel() const {
-  const SkillTreeNodeLevel* highest = nullptr;
+  const SkillTreeNodeLevel* highestLevel = nullptr;
   for (const SkillTreeNodeLevel& level : levels) {
-    if (level.active && (!highest || level.nodeLevel > highest->nodeLevel)) highest = &level;
+    if (level.active && (!highestLevel || level.nodeLevel > highestLevel->nodeLevel)) highestLevel = &level;
   }
-  return highest;
+  return highestLevel;
 }
 
 SkillTreeLayoutTile::SkillTreeLayoutTile(const Json& data)
@@ -252,8 +252,8 @@ std::int32_t SkillTreesDB::GetSPInvestmentForClass(std::string_view classId) con
 
 SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsForNode(std::string_view nodeId) const {
   const auto node = GetNodeDetails(nodeId);
-  const SkillTreeNodeLevel* highest = node ? node->GetHighestActiveLevel() : nullptr;
-  return highest ? GetActiveBuffCountsAtLevel(nodeId, highest->nodeLevel) : BuffCounts();
+  const SkillTreeNodeLevel* highestLevel = node ? node->GetHighestActiveLevel() : nullptr;
+  return highestLevel ? GetActiveBuffCountsAtLevel(nodeId, highestLevel->nodeLevel) : BuffCounts();
 }
 
 SkillTreesDB::BuffCounts SkillTreesDB::GetActiveBuffCountsAtLevel(std::string_view nodeId, std::int32_t level) const {

@@ -51,17 +51,17 @@ void TuningManager::Apply(void* value, const engine::FieldType& type, const std:
     if (void* innerValue = const_cast<void*>(type.Value(value))) Apply(innerValue, *inner, path);
     return;
   }
-  const Json& tuned = Dot::Find(path, _data);
-  if (tuned.IsNull()) return;
+  const Json& tunedValue = Dot::Find(path, _data);
+  if (tunedValue.IsNull()) return;
   if (type.Type() == typeid(Json)) {
     auto& tree = *static_cast<Json*>(value);
     tree = Tuned(tree, path);
   } else if (type.Type() == typeid(engine::Color)) {
     auto& colour = *static_cast<engine::Color*>(value);
-    if (tuned.IsTable()) colour = TunedColour(colour, tuned);
-  } else if (!tuned.IsTable() && !tuned.IsList()) {
+    if (tunedValue.IsTable()) colour = TunedColour(colour, tunedValue);
+  } else if (!tunedValue.IsTable() && !tunedValue.IsList()) {
     engine::RecordReader::Findings misfits;  // ignored; the field keeps its value
-    engine::RecordReader("tuning", &misfits).Read(type, value, tuned);
+    engine::RecordReader("tuning", &misfits).Read(type, value, tunedValue);
   }
 }
 

@@ -24,8 +24,8 @@ using engine::log::Error;
 
 GameStoreManager::Lines ResultsOf(const Json& reply) {
   if (reply["redeemers"].IsList()) return Dot::List<RedeemerItem>("redeemers", reply);
-  const RedeemerItem only(reply);
-  return only.IsValid() ? GameStoreManager::Lines{only} : GameStoreManager::Lines();
+  const RedeemerItem line(reply);
+  return line.IsValid() ? GameStoreManager::Lines{line} : GameStoreManager::Lines();
 }
 
 // "7^.boosts|1a.chests|9c": a version, and the hash of each category.
@@ -159,11 +159,11 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
     return false;
   }
   const Json& tables = update.Data["items"];
-  std::set<std::string> changed;
+  std::set<std::string> changedCategories;
   for (auto& [category, hash] : currentHashes->categories) {
     const auto* nextHash = engine::Find(nextHashes->categories, category, &std::pair<std::string, std::string>::first);
     if (!nextHash || !tables.Has(category)) continue;
-    changed.insert(category);
+    changedCategories.insert(category);
     hash = nextHash->second;
   }
   const std::string newHash = currentHashes->ToText();
@@ -176,8 +176,8 @@ bool GameStoreManager::UpdatePartly(const AutoRefreshingUpdate& update) {
   const UpdateValues delivery{Dot::String("cdn", update.Data), Dot::String("version_id", update.Data),
                               Dot::Object("setIdMap", update.Data, Json::Table())};
   Items items = _items;
-  std::erase_if(items, [&](const GameStoreItemPtr& item) { return changed.contains(item->Category); });
-  for (const std::string& category : changed) AddItems(items, tables[category], delivery, category);
+  std::erase_if(items, [&](const GameStoreItemPtr& item) { return changedCategories.contains(item->Category); });
+  for (const std::string& category : changedCategories) AddItems(items, tables[category], delivery, category);
   Install(std::move(items));
   SetCheckHash(newHash);
   TriggerDataChanged();

@@ -366,14 +366,14 @@ std::int32_t PaymentsManager::PayoutIdOf(const IAP::Transaction& transaction) {
 
 // Returns the likeliest payout of a product: one in the player's current offers, or else the first one in the store.
 PaymentsManager::Item PaymentsManager::GuessPayout(const std::string& productId) const {
-  const std::set<std::int32_t> offered = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
-  Item guess;
+  const std::set<std::int32_t> offeredIds = Hub::Find<OffersManager>()->GetOfferPayoutIdsSet();
+  Item firstMatch;
   for (const Item& item : _enumeratedPayouts) {
     if (item->productId != productId) continue;
-    if (offered.contains(item->payoutId)) return item;
-    if (!guess) guess = item;
+    if (offeredIds.contains(item->payoutId)) return item;
+    if (!firstMatch) firstMatch = item;
   }
-  return guess;
+  return firstMatch;
 }
 
 void PaymentsManager::VerifyPayout(Receipt& receipt) {

@@ -25,8 +25,8 @@ void SettingsConnectionItem::OnUpdate() {
 }
 
 // Shows how good the response time is.
-void SettingsConnectionItem::OnAnswer(float sent) {
-  const float seconds = engine::time::Real() - sent;
+void SettingsConnectionItem::OnAnswer(float sentAt) {
+  const float seconds = engine::time::Real() - sentAt;
   const auto& grades = BalanceDataFacade::Instance().Section(&BalanceData::client_config).PingGrades;
   const auto grade = std::ranges::find_if(grades, [&](const auto& next) { return next.Value > seconds; });
   if (grade == grades.end()) return;

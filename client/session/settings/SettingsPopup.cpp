@@ -63,10 +63,11 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
 
   SceneObject* radio = row->Find("Radio");
   SceneObject* tree = row->Find("TreeButton");
-  const bool unfolds = item.header && !isConnection && std::ranges::any_of(initInfo.prefs, [&](const PrefItem& other) {
-                         return !other.header && other.group == item.group;
-                       });
-  if (tree) tree->SetActive(unfolds);
+  const bool canUnfold =
+      item.header && !isConnection && std::ranges::any_of(initInfo.prefs, [&](const PrefItem& other) {
+        return !other.header && other.group == item.group;
+      });
+  if (tree) tree->SetActive(canUnfold);
   radio->SetActive(!isConnection);
   if (isConnection) {
     SceneObject* quality = Hux::Util::AddChild(row, BundleManager::Load("UI/SharedComponents/SettingsConnectionItem"));
@@ -79,7 +80,7 @@ void SettingsPopup::AddSettingsItem(PrefItem& item) {
     });
   };
   toolkit::Listener::Get(*radio).onClick = call(&SettingsPopup::OnClick);
-  if (unfolds) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
+  if (canUnfold) toolkit::Listener::Get(*tree).onClick = call(&SettingsPopup::OnExpand);
   if (!item.displayValue) return;
   std::vector<toolkit::Tween*> tweens;
   row->GetAllInChildren(tweens, engine::Inactive::Included);
