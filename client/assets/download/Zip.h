@@ -28,7 +28,8 @@ class Zip {
   struct ZipInfo {
     std::shared_ptr<const engine::ZipArchive> file;  // null if the package is a folder
     const engine::ZipArchive::Entry* entry = nullptr;
-    std::string entryname, filename;  // name of the entry, path of the package
+    std::string entryname;
+    std::string filename;  // path of the package
     bool IsPlainFile() const { return !file; }
     std::string PlainFileUrl() const { return "file://" + filename + "/" + entryname; }
   };

@@ -10,6 +10,7 @@
 #include "client/core/data/Uri.h"
 #include "engine/assets/WebRequest.h"
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 
 namespace Hux::FileSystem {
 namespace {
@@ -23,8 +24,8 @@ std::string_view SchemeOf(std::string_view filename) {
 }  // namespace
 
 Manager& Manager::Instance() {
-  static auto& instance = *new Manager;  // never destroyed, because it is used until the program ends
-  return instance;
+  static engine::NeverDestroyed<Manager> instance;
+  return *instance;
 }
 
 Manager::Manager() {

@@ -3,5 +3,6 @@
 #include "client/rules/PlayerFacts.h"
 
 struct MarchRules {
-  static std::int32_t MaxMarches(const PlayerFacts& player, std::int64_t now);  // how many armies can be out at once
+  static std::int32_t MaxMarches(const PlayerFacts& player,
+                                 std::int64_t now);  // how many armies can be out at the same time
 };

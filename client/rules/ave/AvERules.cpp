@@ -171,8 +171,8 @@ std::vector<const AvE::AvEParticipantData*> AvERules::Ranking(const AvE::AvEData
 
 std::int32_t AvERules::RankOf(const AvE::AvEData& run, std::int64_t uid) {
   const auto ranking = Ranking(run);
-  const auto found = std::ranges::find(ranking, uid, &AvE::AvEParticipantData::uid);
-  return found == ranking.end() ? -1 : static_cast<std::int32_t>(found - ranking.begin()) + 1;
+  const int index = engine::IndexOf(ranking, uid, &AvE::AvEParticipantData::uid);
+  return index < 0 ? -1 : index + 1;
 }
 
 const AvE::RewardBracketConfig* AvERules::BracketOf(const AvE::AvETypeConfig& type, std::int32_t rank) {
@@ -185,10 +185,10 @@ std::vector<RedeemerObject> AvERules::BracketBasedRewards(const std::vector<Rede
                                                           const AvE::RewardBracketConfig& bracket) {
   std::vector<RedeemerObject> modifiedRewards;
   for (const RedeemerObject& reward : rewards) {
-    const auto modifier = std::ranges::find_if(bracket.rewardModifiers, [&](const AvE::RewardModifierConfig& each) {
-      return engine::Contains(each.filter, reward.data);
-    });
-    if (modifier == bracket.rewardModifiers.end()) {
+    const AvE::RewardModifierConfig* modifier = engine::FindIf(
+        bracket.rewardModifiers,
+        [&](const AvE::RewardModifierConfig& each) { return engine::Contains(each.filter, reward.data); });
+    if (!modifier) {
       modifiedRewards.push_back(reward);
     } else if (const std::int64_t quantity = reward.quantity + modifier->delta; quantity > 0) {
       modifiedRewards.push_back(reward.WithQuantity(quantity));

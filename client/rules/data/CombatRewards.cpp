@@ -36,8 +36,8 @@ void RewardSet::AddRewardsFromArmyPowerRangeReward(const std::vector<Rewards>& r
   const auto isInRange = [armyPower](const Rewards& range) {
     return range.MinArmyPower <= armyPower && armyPower <= range.MaxArmyPower;
   };
-  const auto found = std::ranges::find_if(rewards, isInRange);
-  if (found != rewards.end()) redeems.insert(redeems.end(), found->Redeemers.begin(), found->Redeemers.end());
+  const Rewards* found = engine::FindIf(rewards, isInRange);
+  if (found) redeems.insert(redeems.end(), found->Redeemers.begin(), found->Redeemers.end());
 }
 
 void RewardSet::AddRedeemersForDestroyedGateTower(Redeemers& redeems, std::int32_t gateLevel) const {

@@ -26,6 +26,6 @@ std::int64_t ConsumableConfigData::SkippedMS() const {
 
 std::string_view ConsumableConfigData::GetMethodWithToken(std::string_view token) const {
   const auto holdsIt = [token](std::string_view method) { return method.find(token) != std::string_view::npos; };
-  const auto found = std::ranges::find_if(m_methods, holdsIt);
-  return found == m_methods.end() ? std::string_view() : *found;
+  const std::string_view* method = engine::FindIf(m_methods, holdsIt);
+  return method ? *method : std::string_view();
 }

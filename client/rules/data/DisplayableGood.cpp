@@ -1,6 +1,7 @@
 #include "client/rules/data/DisplayableGood.h"
 
 #include "client/rules/data/LocalizerFacade.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Enum.h"
 
 namespace {
@@ -29,18 +30,19 @@ std::string DisplayableGood::IconPath(std::string_view iconFaction) const {
 }
 
 std::string DisplayableGood::SkinnedSpriteName(std::string_view iconFaction) const {
-  return skinned && iconFaction == "Kovant" ? KovantSprite(spriteName) : spriteName;
+  return skinned && Factions::IsKovant(iconFaction) ? KovantSprite(spriteName) : spriteName;
 }
 
 std::string DisplayableGood::GetStrongholdAspirationalIconPath(std::string_view faction) const {
   if (strongholdAspirationalIcon.empty()) return IconPath(faction);
-  const bool isKovant = faction == "Kovant";  // these icons differ between factions even if the good itself does not
+  const bool isKovant =
+      Factions::IsKovant(faction);  // these icons differ between factions even if the good itself does not
   return std::string(kGoodsTextures) +
          (isKovant ? KovantSprite(strongholdAspirationalIcon) : strongholdAspirationalIcon);
 }
 
 std::string_view DisplayableGood::GetSkinSuffix(std::string_view faction) {
-  return faction == "Kovant" ? "_KOVANT" : "_TEHLANI";
+  return Factions::IsKovant(faction) ? "_KOVANT" : "_TEHLANI";
 }
 
 std::string_view DisplayableGood::GetSkinSuffix() { return GetSkinSuffix(LocalizerFacade::GetFaction()); }

@@ -6,6 +6,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -55,8 +56,8 @@ std::vector<RedeemerObject> RedeemerObject::FromRedeemerString(std::string_view 
     if (letter == ',' && isData) letter = '!';
   }
   std::vector<RedeemerObject> redeemers;
-  for (std::string_view rest = lines; !rest.empty();) {
-    if (auto line = ParseRedeemer(engine::TakeUntil(',', rest))) redeemers.push_back(std::move(*line));
+  for (const std::string_view text : engine::Pieces(lines, ',')) {
+    if (auto line = ParseRedeemer(text)) redeemers.push_back(std::move(*line));
   }
   return redeemers;
 }
@@ -65,8 +66,8 @@ std::vector<RedeemerObject> RedeemerObject::Flatten(const std::vector<RedeemerOb
   std::vector<RedeemerObject> joinedLines;
   for (const RedeemerObject& line : redeemers) {
     const auto isSame = [&](const RedeemerObject& other) { return other.type == line.type && other.data == line.data; };
-    const auto sameLine = std::ranges::find_if(joinedLines, isSame);
-    if (sameLine != joinedLines.end()) {
+    RedeemerObject* sameLine = engine::FindIf(joinedLines, isSame);
+    if (sameLine) {
       if (__builtin_add_overflow(sameLine->quantity, line.quantity, &sameLine->quantity)) {
         sameLine->quantity =
             line.quantity > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();

@@ -14,6 +14,7 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -169,7 +170,7 @@ std::int32_t WorldRulesFacade::GetUnlockLevelForRallyHarvest(std::string_view fa
 
 // The level is the same for both factions.
 std::int32_t WorldRulesFacade::GetUnlockLevelForNPCRally() const {
-  return GetCommonsLevel(UnlocksConfig::NPC_RALLY, "Kovant");
+  return GetCommonsLevel(UnlocksConfig::NPC_RALLY, Factions::Kovant);
 }
 
 std::int32_t WorldRulesFacade::GetCommonsLevel(std::string_view unlock, std::string_view faction) const {

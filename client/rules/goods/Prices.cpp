@@ -72,13 +72,13 @@ std::int32_t Prices::FreeSeconds(RushCostType type, const PlayerFacts& player, s
 std::int32_t Prices::OfSpeedup(std::int32_t seconds, RushCostType type, const PlayerFacts& player, std::int64_t now) {
   if (FreeSeconds(type, player, now) >= seconds) return 0;
   const auto& curves = BalanceDataFacade::Instance().Section(&BalanceData::rush_costs).CostCurves;
-  const auto curve = curves.find(type);
+  const auto* curve = engine::FindByKey(curves, type);
   const std::string_view name = engine::EnumName(type);
-  if (curve == curves.end()) {
+  if (!curve) {
     if (IsFirstReport(type)) engine::log::Error("[ERROR]: Specified CostTierType[{}] Does not exist in Data", name);
     return kNoPrice;
   }
-  const std::int32_t price = PriceOnCurve(curve->second, seconds);
+  const std::int32_t price = PriceOnCurve(*curve, seconds);
   if (price == kNoPrice && IsFirstReport(type)) {
     engine::log::Error("[ERROR]: HCCostForSpeedup cost not found on curve rushCostType={} duration={}", name, seconds);
   }

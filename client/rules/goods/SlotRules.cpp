@@ -55,17 +55,17 @@ std::string FillPaid(ConsumableBuffData& slots, const ActiveBuffSlot& filled, bo
     return fmt::format("ActivateBuffInSlot failed - paid slot {} is not unlocked yet due to building level.",
                        filled.slot);
   }
-  const auto bought = std::ranges::find(slots.hc, filled.slot, &ActiveBuffSlotHC::slot);
-  if (bought == slots.hc.end()) {
+  ActiveBuffSlotHC* boughtSlot = engine::Find(slots.hc, filled.slot, &ActiveBuffSlotHC::slot);
+  if (!boughtSlot) {
     return fmt::format("ActivateBuffInSlot failed - could not find hc slot {}, has not been unlocked and/or purchased.",
                        filled.slot);
   }
-  if (bought->expiry >= (now + 999) / 1000) {
+  if (boughtSlot->expiry >= (now + 999) / 1000) {
     return fmt::format("ActivateBuffInSlot failed -- paid slot {} already has a non-expired consumable in it!",
                        filled.slot);
   }
   if (!isHcSlot) return "ActivateBuffInSlot failed - expecting paid slot available, got freeslot";
-  static_cast<ActiveBuffSlot&>(*bought) = filled;
+  static_cast<ActiveBuffSlot&>(*boughtSlot) = filled;
   return {};
 }
 

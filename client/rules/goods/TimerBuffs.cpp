@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -15,15 +16,14 @@ constexpr float kMaxReduction = -0.95f;
 std::optional<std::string_view> FirstMatch(TimerBuffs::Inputs inputs, std::string_view filter) {
   const auto matches = [filter](std::string_view input) {
     bool namesAny = false;
-    for (std::string_view rest = filter; !rest.empty();) {
-      const std::string_view name = engine::TakeUntil('|', rest);
+    for (const std::string_view name : engine::Pieces(filter, '|')) {
       if (!name.empty() && name == input) return true;
       namesAny = namesAny || !name.empty();
     }
     return !namesAny;
   };
-  const auto found = std::ranges::find_if(inputs, matches);
-  return found == inputs.end() ? std::nullopt : std::optional(*found);
+  const auto* found = engine::FindIf(inputs, matches);
+  return found ? std::optional(*found) : std::nullopt;
 }
 
 // Returns nothing if the buff is for other timers or has no filter.

@@ -45,8 +45,7 @@ std::string TutorialRules::SetStepComplete(NUEData& progress, const std::string&
 
 void TutorialRules::SetModulesComplete(NUEData& progress, std::string_view moduleIds) {
   NUEData next = progress;
-  while (!moduleIds.empty()) {
-    const std::string_view id = engine::TakeUntil(',', moduleIds);
+  for (const std::string_view id : engine::Pieces(moduleIds, ',')) {
     const NUEModulesConfig* module = RulesFacade::Instance().GetNUEModuleConfig(id);
     if (!module) throw std::runtime_error("The tutorial has no module " + std::string(id));
     Complete(next, module->refId);

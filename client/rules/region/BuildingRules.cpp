@@ -15,6 +15,7 @@
 #include "client/rules/goods/BuffRules.h"
 #include "client/rules/goods/Prices.h"
 #include "client/rules/goods/TimerBuffs.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace {
@@ -145,8 +146,8 @@ std::int32_t BuildingRules::PriceToFinish(std::int64_t end, const PlayerFacts& p
 
 std::int32_t BuildingRules::ProtectedCoins(const PlayerFacts& player, std::int64_t now) {
   const auto buildings = player.Buildings();
-  const auto protectingBuilding =
-      std::ranges::find_if(buildings, [](const auto& each) { return each.config->ProtectedSC != 0; });
-  const std::int32_t coins = protectingBuilding != buildings.end() ? protectingBuilding->config->ProtectedSC : 0;
+  const auto* protectingBuilding =
+      engine::FindIf(buildings, [](const auto& each) { return each.config->ProtectedSC != 0; });
+  const std::int32_t coins = protectingBuilding ? protectingBuilding->config->ProtectedSC : 0;
   return BuffRules::GetBuffedAmount(player, "playerStat", "protection", "item", "sc", coins, now);
 }

@@ -11,6 +11,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/WorldMapRows.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/EntityAttributeUtils.h"
 #include "client/rules/world/WSLogger.h"
 #include "engine/core/Find.h"
@@ -148,13 +149,12 @@ void ArmyPowerUtils::WriteArmyPower(EntityData& entity, const Table<std::int32_t
 }
 
 std::int32_t ArmyPowerUtils::GetArmyPower(const ContinentContext& context, EntityData& entity, std::string_view tags) {
-  if (tags == "Tehlani" || tags == "Kovant") {
+  if (Factions::IsTehlani(tags) || Factions::IsKovant(tags)) {
     WSLogger::GetLogger<ArmyPowerUtils>().Error("faction being passed as tags to GetArmyPower");
   }
   const auto split = [](std::string_view list) {
     std::vector<std::string_view> pieces;
-    while (!list.empty()) {
-      const std::string_view piece = engine::TakeUntil(',', list);
+    for (const std::string_view piece : engine::Pieces(list, ',')) {
       if (!engine::Contains(pieces, piece)) pieces.push_back(piece);
     }
     return pieces;

@@ -10,6 +10,7 @@
 #include "client/rules/data/NearestRatio.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/rules/world/ContinentFacade.h"
 #include "client/rules/world/HarvestUtils.h"
@@ -127,7 +128,7 @@ std::string_view CombatUtils::FixFaction(std::string_view faction) {
 }
 
 std::string_view CombatUtils::GetNPCFaction(std::string_view faction) {
-  return faction == "Kovant" ? "RKovant" : faction == "Tehlani" ? "RTehlani" : faction;
+  return Factions::IsKovant(faction) ? "RKovant" : Factions::IsTehlani(faction) ? "RTehlani" : faction;
 }
 
 float CombatUtils::GetCommanderHealthLost(const EntityData&, const CombatParticipantResultData& result) {
@@ -149,8 +150,9 @@ float CombatUtils::ApplyHealthBack(const std::vector<HealthBackBuildingData>& bu
 
 std::int32_t CombatUtils::GetBuildingMaxHealth(const std::vector<std::int32_t>& packedHealthData,
                                                std::int32_t buildingId) {
-  const auto found = std::ranges::find(packedHealthData, buildingId, [](std::int32_t packed) { return packed >> 24; });
-  return found == packedHealthData.end() ? -1 : *found & 0xFFFFFF;
+  const std::int32_t* found =
+      engine::Find(packedHealthData, buildingId, [](std::int32_t packed) { return packed >> 24; });
+  return found ? *found & 0xFFFFFF : -1;
 }
 
 }  // namespace WorldShared

@@ -5,8 +5,8 @@
 
 namespace WorldShared {
 
-// Converts positions on a continent between hexes, sectors (blocks of hexes that are sent at once) and tiles (copies of
-// the map, which repeats over the continent). Sectors and tiles are numbered row by row.
+// Converts positions on a continent between hexes, sectors (blocks of hexes that are sent together) and tiles (copies
+// of the map, which repeats over the continent). Sectors and tiles are numbered row by row.
 struct ContinentUtils {
   static bool IsValidPos(const ContinentContext& context, HexPos hexPos);
 

@@ -131,8 +131,8 @@ bool EntityAttributeUtils::GetRemainingTime(const ContinentContext& context, Ent
   const std::vector<EntityAttribute>& attributes = PresentAttributes(context, entity);
   if (attributes.empty()) return false;
   const auto matches = [&](const auto& attribute) { return attribute.type == type && attribute.data == data; };
-  const auto found = std::ranges::find_if(attributes, matches);
-  const std::int64_t expireTS = found == attributes.end() ? -1 : found->expireTS;
+  const EntityAttribute* found = engine::FindIf(attributes, matches);
+  const std::int64_t expireTS = found ? found->expireTS : -1;
   resultMS = expireTS - context.clock().GetTime();
   return expireTS >= 0;
 }

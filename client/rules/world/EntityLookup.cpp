@@ -70,13 +70,11 @@ void EntityLookup::Remove(const EntityData& entity) {
 }
 
 void EntityLookup::Put(Lists& lists, std::int64_t id, const std::shared_ptr<EntityData>& entity) {
-  const auto list = lists.find(id);
-  if (list != lists.end()) list->second.Put(entity);
+  if (auto* list = engine::FindByKey(lists, id)) list->Put(entity);
 }
 
 void EntityLookup::Remove(Lists& lists, std::int64_t id, std::string_view eid) {
-  const auto list = lists.find(id);
-  if (list != lists.end()) list->second.Remove(eid);
+  if (auto* list = engine::FindByKey(lists, id)) list->Remove(eid);
 }
 
 std::shared_ptr<EntityData> EntityLookup::Get(std::string_view entityId) const {

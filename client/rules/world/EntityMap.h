@@ -10,6 +10,7 @@
 #include "client/rules/world/EntityLookup.h"
 #include "client/rules/world/HexGrid.h"
 #include "engine/core/Callback.h"
+#include "engine/core/Find.h"
 
 namespace WorldShared {
 
@@ -44,10 +45,7 @@ class ArrayCells : public HexCells<Cell> {
 template <class Cell>
 class DictionaryCells : public HexCells<Cell> {
  public:
-  Cell* Find(HexPos pos) override {
-    const auto found = cells_.find(pos);
-    return found == cells_.end() ? nullptr : &found->second;
-  }
+  Cell* Find(HexPos pos) override { return engine::FindByKey(cells_, pos); }
   Cell& Make(HexPos pos) override { return cells_[pos]; }
   void Drop(HexPos pos) override { cells_.erase(pos); }
 

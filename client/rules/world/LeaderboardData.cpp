@@ -1,9 +1,9 @@
 #include "client/rules/world/LeaderboardData.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "client/rules/world/WSLogger.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace WorldShared {
@@ -23,8 +23,7 @@ std::int64_t LeaderboardData::AddPoints(std::int64_t allianceId, EntityFaction f
 }
 
 ScoreData& LeaderboardData::GetScoreData(std::int64_t aid, EntityFaction faction) {
-  const auto found = std::ranges::find(scores, aid, &ScoreData::aid);
-  if (found != scores.end()) return *found;
+  if (ScoreData* score = engine::Find(scores, aid, &ScoreData::aid)) return *score;
   if (faction == EntityFaction::Neutral) {
     Log::Write("ERROR: Adding EntityFaction.Neutral to leaderboard score data!!");
   }
@@ -47,8 +46,8 @@ void LeaderboardData::SetPassivePointRate(std::int64_t allianceId, EntityFaction
 }
 
 std::int64_t LeaderboardData::GetCurrentPoints(std::int64_t allianceId, std::int64_t currentTS) const {
-  const auto found = std::ranges::find(scores, allianceId, &ScoreData::aid);
-  return found == scores.end() ? 0 : GetCurrentPoints(*found, currentTS);
+  const ScoreData* score = engine::Find(scores, allianceId, &ScoreData::aid);
+  return score ? GetCurrentPoints(*score, currentTS) : 0;
 }
 
 std::int64_t LeaderboardData::GetCurrentPoints(const ScoreData& scoreData, std::int64_t currentTS) {

@@ -204,10 +204,10 @@ LootTable LootUtils::GenerateWorldNPCLoot(std::string_view lootProfileId) {
 LootUtils::Loot LootUtils::CoalesceLootRedeems(const Loot& redeems, bool includeSource) {
   Loot joinedLoot;
   for (const RedeemerObject& line : redeems) {
-    const auto sameLine = std::ranges::find_if(joinedLoot, [&](const RedeemerObject& other) {
+    RedeemerObject* sameLine = engine::FindIf(joinedLoot, [&](const RedeemerObject& other) {
       return other.type == line.type && other.data == line.data && (!includeSource || other.source == line.source);
     });
-    if (sameLine == joinedLoot.end()) {
+    if (!sameLine) {
       joinedLoot.push_back({line.type, line.data, line.quantity, {}, line.source});
     } else {
       sameLine->quantity += line.quantity;

@@ -197,8 +197,9 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot it
                        [](auto last) { return engine::random::Range(0, static_cast<int>(last) + 1); });
   std::vector<Amounts> amounts(thieves, Amounts(itemsToDistribute.size()));
   std::size_t thief = 0;
-  for (bool goesOn = true; goesOn;) {
-    goesOn = false;
+  bool hasTaken = false;
+  do {
+    hasTaken = false;
     for (std::size_t i = 0; i < itemsToDistribute.size(); ++i) {
       RedeemerObject& line = itemsToDistribute[i];
       const Item* item = WorldRulesFacade::Instance().GetItemConfig(line.data);
@@ -211,9 +212,9 @@ void LootUtils::DistributeRandomToMaxLootRedeems(Amounts& ioBucketSizes, Loot it
       amounts[thief][i] += count;
       ioBucketSizes[thief] -= count * item->stealWeight;
       line.quantity -= count;
-      goesOn = true;
+      hasTaken = true;
     }
-  }
+  } while (hasTaken);
   HandOut(itemsToDistribute, amounts, outLoot);
 }
 

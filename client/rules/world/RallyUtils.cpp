@@ -221,8 +221,8 @@ EntityData* RallyUtils::GetPendingRallyWithTargetPos(const ContinentContext& con
 }
 
 std::int64_t RallyUtils::GetIncomingRallyTS(const EntityData& targetEntity, std::string_view rallyEID) {
-  const auto found = std::ranges::find(targetEntity.incomingRallies, rallyEID, &IncomingRallyData::eid);
-  return found == targetEntity.incomingRallies.end() ? 0 : found->incTS;
+  const IncomingRallyData* rally = engine::Find(targetEntity.incomingRallies, rallyEID, &IncomingRallyData::eid);
+  return rally ? rally->incTS : 0;
 }
 
 bool RallyUtils::IsValidRally(const ContinentContext& context, const EntityData& entity) {
@@ -254,8 +254,8 @@ void RallyUtils::SetParticipantHealthBackData(EntityData& groupEntity, std::stri
     return;
   }
   for (const HealthBackBuildingData& building : hbbd) {
-    const auto found = std::ranges::find(savedBuildings, building.id, &HealthBackBuildingData::id);
-    if (found != savedBuildings.end()) found->curHp = building.curHp;
+    HealthBackBuildingData* saved = engine::Find(savedBuildings, building.id, &HealthBackBuildingData::id);
+    if (saved) saved->curHp = building.curHp;
   }
 }
 

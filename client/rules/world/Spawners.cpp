@@ -41,8 +41,8 @@ std::shared_ptr<SpawnerData> SpawnerLookup::GetAt(HexPos pos) const { return eng
 
 const SpawnerLookup::Spawners& SpawnerLookup::GetBySpawnTargetId(std::string_view spawnTargetId) const {
   static const Spawners none;
-  const auto found = lookupBySpawnTargetId_.find(spawnTargetId);
-  return found == lookupBySpawnTargetId_.end() ? none : found->second;
+  const Spawners* spawners = engine::FindByKey(lookupBySpawnTargetId_, spawnTargetId);
+  return spawners ? *spawners : none;
 }
 
 SpawnerLookup::Spawners SpawnerLookup::GetAll() const {

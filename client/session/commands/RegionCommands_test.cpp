@@ -125,7 +125,7 @@ TEST_F(RegionCommandsTest, ItemsCanFinishAnUpgrade) {
   EXPECT_TRUE(At("hall")->IsUpgrading());
   EXPECT_THAT(Sent(1), ElementsAre("UseItemOnBuildingUpgrade"));
   ASSERT_TRUE(Do<UseItemOnBuildingUpgrade>("b1", "hall", "hour", true))
-      << "a missing item must be bought and used at once";
+      << "a missing item must be bought and used immediately";
   EXPECT_THAT(Sent(2), ElementsAre("UseItemOnBuildingUpgrade", "FinalizeBuildingUpgrade"));
   EXPECT_EQ(last["expectedCost"].Integer(), 0);
   EXPECT_EQ(At("hall")->level, 2);

@@ -117,6 +117,6 @@ bool RedeemerUtil::IsDisplayable(std::string_view type) {
 }
 
 std::int32_t RedeemerUtil::GetSCCost(const Redeemers& spends) {
-  const auto found = std::ranges::find(spends, SOFT_CURRENCY_ID, &RedeemerObject::data);
-  return found == spends.end() ? 0 : engine::Saturate<std::int32_t>(static_cast<double>(found->quantity));
+  const RedeemerObject* price = engine::Find(spends, SOFT_CURRENCY_ID, &RedeemerObject::data);
+  return price ? engine::Saturate<std::int32_t>(static_cast<double>(price->quantity)) : 0;
 }

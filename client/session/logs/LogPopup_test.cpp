@@ -21,7 +21,7 @@ using engine::SceneObject;
 struct LogPopupTest : PurseTest {
   LogPopupTest() { log = Hux::Zentro::Hub::Instance()->AddManager<LogManager>(); }
 
-  void Tell(const char* message, const char* entry) {
+  void Push(const char* message, const char* entry) {
     log->Async(message, engine::Json::Table({{"result", Hux::JSON::Parse(entry)}}));
   }
   SceneObject* Part(const char* name) { return Hux::Util::GetObjectExactMatch(windows->GetUiRoot(), name); }
@@ -35,8 +35,8 @@ struct LogPopupTest : PurseTest {
 };
 
 TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
-  Tell("log-add", R"({"_id": "grove", "type": "harvest", "rewards": [{"t": "inv", "n": "wood", "q": 3}]})");
-  Tell("log-add", R"({"_id": "gift", "type": "reward"})");
+  Push("log-add", R"({"_id": "grove", "type": "harvest", "rewards": [{"t": "inv", "n": "wood", "q": 3}]})");
+  Push("log-add", R"({"_id": "gift", "type": "reward"})");
   LogPopupControllerView::Open();
   Settle();
   const auto canClaimAll = [&] { return Part("ClaimAllButton")->Get<toolkit::Button>()->IsEnabled(); };
@@ -44,13 +44,13 @@ TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
   EXPECT_TRUE(Part("grove"));
   EXPECT_FALSE(Part("gift"));
 
-  Tell("log-add", R"({"_id": "step", "type": "progress", "expireAt": "2999-01-01T00:00:00Z"})");
+  Push("log-add", R"({"_id": "step", "type": "progress", "expireAt": "2999-01-01T00:00:00Z"})");
   Settle();
   EXPECT_TRUE(canClaimAll());
   EXPECT_TRUE(Hux::Util::GetObjectExactMatch(Part("step"), "ClaimButton")->IsActive());
   EXPECT_GT(Part("step")->Position().y, Part("grove")->Position().y);
 
-  Tell("log-claimed", R"({"_id": "step", "type": "progress", "rewardData": {"claimed": true}})");
+  Push("log-claimed", R"({"_id": "step", "type": "progress", "rewardData": {"claimed": true}})");
   Settle();
   EXPECT_FALSE(canClaimAll());
   EXPECT_FALSE(Hux::Util::GetObjectExactMatch(Part("step"), "ClaimButton")->IsActive());

@@ -91,7 +91,7 @@ void AccountPopup::SetupConsent() {
 }
 
 // Calls `change` on all services that know the player's email address.
-static void TellMailProfiles(void (IUseAppboy::*change)()) {
+static void UpdateMailProfiles(void (IUseAppboy::*change)()) {
   const Hub& hub = *Hub::Instance();
   const auto changeProfile = [&](auto* service) {
     if (auto* profile = dynamic_cast<IUseAppboy*>(service)) (profile->*change)();
@@ -107,7 +107,7 @@ void AccountPopup::MaybeUpdateEmailConsent(bool) {
   Hub::Instance()->TosManager->UpdateEmailOptin(opt, opt3p, [opt, player](bool) {
     const User* now = Hub::Instance()->LoginManager->LocalUser();
     if (now && now != player) return;  // the profiles are already those of the next player
-    TellMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
+    UpdateMailProfiles(opt ? &IUseAppboy::MaybeUpdateAppboy : &IUseAppboy::MaybeClearAppboy);
   });
 }
 
@@ -231,7 +231,7 @@ void AccountPopup::ShowLinked(const std::string& name) {
   for (const Service& service : kServices) {
     if (service.name == name) ShowService(service);
   }
-  TellMailProfiles(&IUseAppboy::MaybeUpdateAppboy);
+  UpdateMailProfiles(&IUseAppboy::MaybeUpdateAppboy);
 }
 
 void AccountPopup::OnAuthLinkSuccess(const std::string& name) {

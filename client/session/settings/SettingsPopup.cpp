@@ -49,10 +49,9 @@ void SettingsPopup::TeardownWindow() {
 // ---- Rows, which are created once; those of collapsed groups are inactive
 
 void SettingsPopup::AddSettingsItem(PrefItem& item) {
-  using Switches = FeatureKillManager;
   item.displayValue = PlayerProfileManager::GetPreference(item.pref, item.defaultValue);
   const bool isConnection = item.group == "connection";
-  if (isConnection && Switches::IsFeatureHidden(Switches::SETTINGS_CONNECTION_STATUS)) return;
+  if (isConnection && FeatureKillManager::IsFeatureHidden(FeatureKillManager::SETTINGS_CONNECTION_STATUS)) return;
   SceneObject* row = Hux::Util::AddChild(
       grid.Get(),
       BundleManager::Load(item.header ? "UI/SharedComponents/SettingsItem" : "UI/SharedComponents/SettingsSubItem"));
