@@ -2,9 +2,11 @@
 
 #include <concepts>
 #include <condition_variable>
+#include <cstddef>
 #include <deque>
 #include <mutex>
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace WylCommon {

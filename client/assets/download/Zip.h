@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "client/core/runtime/Coroutines.h"
 #include "engine/assets/ZipArchive.h"

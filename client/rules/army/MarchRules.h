@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/rules/PlayerFacts.h"
 
 struct MarchRules {

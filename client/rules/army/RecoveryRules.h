@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string_view>
+
 #include "client/rules/data/CommanderData.h"
 #include "client/rules/PlayerFacts.h"
 

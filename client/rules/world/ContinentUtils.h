@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "client/rules/world/ContinentContext.h"
 #include "client/rules/world/SectorData.h"
 

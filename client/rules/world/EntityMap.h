@@ -1,16 +1,17 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <span>
 #include <stdexcept>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "client/rules/world/EntityLookup.h"
 #include "client/rules/world/HexGrid.h"
 #include "engine/core/Callback.h"
-#include "engine/core/Find.h"
 
 namespace WorldShared {
 
@@ -45,7 +46,10 @@ class ArrayCells : public HexCells<Cell> {
 template <class Cell>
 class DictionaryCells : public HexCells<Cell> {
  public:
-  Cell* Find(HexPos pos) override { return engine::FindByKey(cells_, pos); }
+  Cell* Find(HexPos pos) override {
+    const auto found = cells_.find(pos);
+    return found == cells_.end() ? nullptr : &found->second;
+  }
   Cell& Make(HexPos pos) override { return cells_[pos]; }
   void Drop(HexPos pos) override { cells_.erase(pos); }
 

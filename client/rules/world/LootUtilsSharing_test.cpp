@@ -64,7 +64,7 @@ TEST_F(LootSharingTest, EachStrategyDistributesAsMuchAsFits) {
       {"Fixed", "inv:crown:5", {}, ""},
   };
   for (const auto& it : cases) {
-    const std::string rules = std::string(R"([{"phases": [{"distribution": ")") + it.way + R"("}]}])";
+    const std::string rules = std::string(R"([{"phases": [{"distribution": ")") + it.strategy + R"("}]}])";
     EXPECT_EQ(Share(rules, it.loot, it.lootSteal), it.shares) << it.strategy << " " << it.loot;
   }
 }

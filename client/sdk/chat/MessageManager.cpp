@@ -78,12 +78,12 @@ void MessageManager::OnData(const Json& data, Action<bool> callback) {
 MessageManager::Message MessageManager::MakeMessage(std::int32_t index, const Json& data) const {
   const std::string type = Dot::String("mtype", data);
   if (type.empty()) return nullptr;
-  const auto* makeMessage = engine::FindByKey(_config.MessageTypeMapping, type);
+  const auto makeMessage = engine::FindByKey(_config.MessageTypeMapping, type);
   if (!makeMessage) {
     engine::log::Warning("MessageManager: Unknown message type '{}' for {}", type, data.ToText());
     return nullptr;
   }
-  Message message = (*makeMessage)(index, GlobalCDN, data);
+  Message message = makeMessage(index, GlobalCDN, data);
   return message->IsValid() ? message : nullptr;
 }
 

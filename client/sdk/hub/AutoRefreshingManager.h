@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "client/core/runtime/Action.h"
 #include "client/sdk/hub/AutoRefreshingUpdate.h"
 #include "client/sdk/hub/SubSystem.h"

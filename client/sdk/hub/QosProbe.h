@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
+#include <string_view>
 
 #include "client/core/runtime/Action.h"
 #include "client/core/runtime/Coroutines.h"

@@ -1,5 +1,15 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "client/sdk/hub/Config.h"
 #include "client/sdk/hub/FixedRepliesTest.h"
 #include "client/sdk/login/Authenticator.h"

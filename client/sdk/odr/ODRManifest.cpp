@@ -186,7 +186,7 @@ std::vector<std::string> ODRManifest::EachDependencyOnce(const AssetBundleData& 
     }
     const std::string& name = step.bundle->Dependencies[step.next++];
     if (!visited.insert(name).second) continue;
-    if (const AssetBundleData* needed = FindBundle(name)) {
+    if (const AssetBundleData* dependency = FindBundle(name)) {
       steps.push_back({dependency});
     } else {
       names.push_back(name);

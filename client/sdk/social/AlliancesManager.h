@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "client/sdk/hub/SubSystem.h"
 #include "client/sdk/hub/Updatable.h"

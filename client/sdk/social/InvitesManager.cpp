@@ -84,7 +84,7 @@ std::int32_t InvitesManager::CalculateTimestamp(const Invite& invite) const {
 
 InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) const {
   const std::string category = Dot::String("c", table);
-  if (const auto* makeInvite = engine::FindByKey(_config->InviteTypeMapping, category)) return (*makeInvite)(table);
+  if (const auto makeInvite = engine::FindByKey(_config->InviteTypeMapping, category)) return makeInvite(table);
   engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
   return std::make_shared<Invite>(table);
 }

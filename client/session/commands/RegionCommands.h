@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "client/rules/data/RegionPos.h"
 #include "client/session/ZindleCommand.h"
