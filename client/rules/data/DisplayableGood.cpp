@@ -3,6 +3,7 @@
 #include "client/rules/data/LocalizerFacade.h"
 #include "client/rules/Factions.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 
 namespace {
 
@@ -10,9 +11,7 @@ constexpr std::string_view kGoodsTextures = "Bundles/UITextures/";
 
 std::string KovantSprite(std::string name) {
   constexpr std::string_view kNative = "_tl_", kKovant = "_kovant_";
-  for (std::size_t at = 0; (at = name.find(kNative, at)) != std::string::npos; at += kKovant.size()) {
-    name.replace(at, kNative.size(), kKovant);
-  }
+  engine::ReplaceAll(name, kNative, kKovant);
   return name;
 }
 

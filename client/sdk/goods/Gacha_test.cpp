@@ -65,9 +65,9 @@ TEST_F(GachaTest, FindsChestsAndCountsTokens) {
 TEST_F(GachaTest, AppliesPushedChanges) {
   const GachaBoxPtr reed = chests().GetBox("reed");
   std::vector<GachaBoxPtr> changed;
-  GachaManager::Counts told;
+  GachaManager::Counts notifiedCounts;
   chests().FreeTimesChanged += [&](const std::vector<GachaBoxPtr>& boxes) { changed = boxes; };
-  chests().TokensChanged += [&](const GachaManager::Counts& counts) { told = counts; };
+  chests().TokensChanged += [&](const GachaManager::Counts& counts) { notifiedCounts = counts; };
   EXPECT_EQ(reed->FreeState(), GachaBox::Free::Claimable);
   Json change = Json::Table({{"group", "shore"}, {"box", "reed"}, {"free", Time::Now() + 60}});
   chests().Async("FREE", Json::Table({{"changes", Json::List({change})}}));
@@ -79,7 +79,7 @@ TEST_F(GachaTest, AppliesPushedChanges) {
   chests().Async("free", Json::Table({{"changes", Json::List({change})}}));
   EXPECT_TRUE(changed.empty());
   chests().Async("token", JSON::Parse(R"({"changes": [{"token": "shell", "count": 1}]})"));
-  EXPECT_THAT(told, ElementsAre(Pair("shell", 1)));
+  EXPECT_THAT(notifiedCounts, ElementsAre(Pair("shell", 1)));
   EXPECT_EQ(chests().GetTokenCount("lost"), 9);
 }
 

@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view kPreferred = "last-auth";
 
-LoginManager& Logins() { return *Hub::Instance()->LoginManager; }
+LoginManager& TheLoginManager() { return *Hub::Instance()->LoginManager; }
 
 Authenticator* BetterOf(Authenticator* best, Authenticator& other) {
   return !best || other.Quality() > best->Quality() ? &other : best;
@@ -51,7 +51,9 @@ void DefaultLoginListener::SetPreferredAuthenticatorName(const std::string& name
   SecurePrefs::SetString(kPreferred, name);
 }
 std::string DefaultLoginListener::PlatformName() { return std::string(GoogleAuthenticator::AuthName); }
-Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) { return Logins().GetAuthenticator(name); }
+Authenticator* DefaultLoginListener::GetAuthenticator(std::string_view name) {
+  return TheLoginManager().GetAuthenticator(name);
+}
 
 Authenticator* DefaultLoginListener::FindAuthenticator(const std::vector<Account>& accounts, std::string_view name) {
   for (const Account& account : accounts) {
@@ -66,7 +68,7 @@ Authenticator* DefaultLoginListener::GetBest(const Account& account, Authenticat
 }
 
 Authenticator* DefaultLoginListener::GetBest(Authenticator* best) {
-  for (Authenticator* authenticator : Logins().Authenticators()) {
+  for (Authenticator* authenticator : TheLoginManager().Authenticators()) {
     if (authenticator->IsLoggedIn()) best = BetterOf(best, *authenticator);
   }
   return best;
@@ -77,17 +79,19 @@ void DefaultLoginListener::OnEnumerate(const std::vector<Account>& accounts) {
   _linkPlatform = platform && platform->IsLoggedIn() && !FindAuthenticator(accounts, PlatformName());
   Authenticator* device = GetAuthenticator(DeviceAuthenticator::AuthName);
   if (accounts.empty()) {
-    Logins().Login(GetBest(device));
+    TheLoginManager().Login(GetBest(device));
   } else if (accounts.size() > 1) {
     SelectAccount(accounts);
   } else if (accounts.front().GetAuthData(DeviceAuthenticator::AuthName)) {
-    Logins().Login(GetBest(accounts.front(), device));
+    TheLoginManager().Login(GetBest(accounts.front(), device));
   } else {
     SelectNewOrContinue(accounts.front());
   }
 }
 
-void DefaultLoginListener::SelectNewOrContinue(const Account& account) { Logins().Login(GetBest(account, nullptr)); }
+void DefaultLoginListener::SelectNewOrContinue(const Account& account) {
+  TheLoginManager().Login(GetBest(account, nullptr));
+}
 
 void DefaultLoginListener::SelectAccount(const std::vector<Account>& accounts) {
   Authenticator* choice = FindAuthenticator(accounts, PreferredAuthenticatorName());
@@ -104,7 +108,7 @@ void DefaultLoginListener::Login(Authenticator* authenticator) {
     Debug::LogError("[DefaultLoginListener] Error logging in with NULL authenticator, defaulting to device");
     authenticator = GetAuthenticator(DeviceAuthenticator::AuthName);
   }
-  Logins().Login(authenticator);
+  TheLoginManager().Login(authenticator);
 }
 
 // ---- Events
@@ -115,10 +119,10 @@ void DefaultLoginListener::OnLoginStateChanged(LoginState state) {
 
 void DefaultLoginListener::OnLoggedIn() {
   Util::BroadcastMessage("OnLoggedIn");
-  const User* user = Logins().LocalUser();
+  const User* user = TheLoginManager().LocalUser();
   const bool linkPlatform = std::exchange(_linkPlatform, false);
-  if (linkPlatform && !(user && user->HasGoogleId())) Logins().Link(PlatformName());
-  SecurePrefs::SetString(kPreferred, Logins().AuthenticatorName());
+  if (linkPlatform && !(user && user->HasGoogleId())) TheLoginManager().Link(PlatformName());
+  SecurePrefs::SetString(kPreferred, TheLoginManager().AuthenticatorName());
   NotifySublisteners([](LoginListener& listener) { listener.OnLoggedIn(); });
 }
 

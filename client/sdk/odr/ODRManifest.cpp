@@ -55,7 +55,7 @@ WADManifest::WADManifest(const Json& wad)
       Crc(Dot::Long("crc", wad)) {
   if (Name.empty()) engine::log::Error("WadManifest has no name! {}", wad.ToText());
   constexpr std::string_view leader = "\u2024";  // published names have this character instead of dots
-  for (std::size_t at = 0; (at = Name.find(leader, at)) != Name.npos;) Name.replace(at, leader.size(), ".");
+  engine::ReplaceAll(Name, leader, ".");
   for (const Json& entry : wad["bundles"].Items()) {
     if (entry.IsTable()) AssetBundles.Set(AssetBundleData(entry));
   }

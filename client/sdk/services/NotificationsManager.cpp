@@ -18,8 +18,6 @@
 
 namespace Hux::Zentro {
 
-static LocalNotificationService& NoteService() { return LocalNotificationService::Instance(); }
-
 // ---- The session
 
 void NotificationsManager::Initialize(const Config&) {
@@ -95,7 +93,8 @@ void NotificationsManager::ScheduleLocalNotification(const LocalNotificationNote
 }
 
 void NotificationsManager::RemoveLocalNotification(const std::string& uniqueName) {
-  if (ScheduledLocalNotifications.erase(uniqueName) > 0) NoteService().CancelNotification(uniqueName);
+  if (ScheduledLocalNotifications.erase(uniqueName) > 0)
+    LocalNotificationService::Instance().CancelNotification(uniqueName);
   RescheduleNextFrame = true;
 }
 
@@ -116,7 +115,7 @@ void NotificationsManager::RescheduleAllLocalNotifications() {
     const auto* group = engine::FindIf(NotificationStackingGroups, [&note = note](const auto& each) {
       return engine::Contains(each.Categories, note.Category);
     });
-    NoteService().ScheduleLocalNotification(note, group);
+    LocalNotificationService::Instance().ScheduleLocalNotification(note, group);
   }
 }
 
@@ -127,10 +126,12 @@ void NotificationsManager::CancelScheduledNotifications() {
 }
 
 void NotificationsManager::CancelScheduledNotificationIds(const std::vector<std::string>& uniqueNames) {
-  NoteService().CancelNotifications(uniqueNames);
+  LocalNotificationService::Instance().CancelNotifications(uniqueNames);
 }
 
-void NotificationsManager::ClearNotifications(bool /*clearRemote*/) { NoteService().ClearAllNotifications(); }
+void NotificationsManager::ClearNotifications(bool /*clearRemote*/) {
+  LocalNotificationService::Instance().ClearAllNotifications();
+}
 
 // ---- The notification that opened the game
 

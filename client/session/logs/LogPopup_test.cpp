@@ -65,7 +65,7 @@ TEST_F(LogPopupTest, LatestIsOnTopAndClaimableRewardsHaveAButton) {
 TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
   const auto gift = std::make_shared<RewardLogData>(Hux::JSON::Parse(R"({"_id": "gift", "type": "reward",
       "rewards": [{"t": "inv", "n": "wood", "q": 3}], "rewardData": {"rewardSource": "allianceLevelUp", "level": 4}})"));
-  const auto shown = [&](double secondsLeft) {
+  const auto textsOfRow = [&](double secondsLeft) {
     gift->expireAt = Hux::Time::NowMS() + static_cast<std::int64_t>(secondsLeft * 1000);
     SocialActivity::MessageViewProperties row;
     row.message = std::make_shared<SocialActivity::Message>(gift, true);
@@ -78,10 +78,10 @@ TEST_F(LogPopupTest, GiftShowsItsReasonAndTheTimeLeft) {
     const bool canClaim = Hux::Util::GetObjectExactMatch(place, "ClaimButton")->IsActive();
     return TextOf(*place, "TopLabel") + (canClaim ? " !" : "");
   };
-  EXPECT_THAT(shown(100), testing::MatchesRegex("1m .*left !"));
-  EXPECT_EQ(shown(9), "Missed") << "a gift with only seconds left must not be claimable";
+  EXPECT_THAT(textsOfRow(100), testing::MatchesRegex("1m .*left !"));
+  EXPECT_EQ(textsOfRow(9), "Missed") << "a gift with only seconds left must not be claimable";
   gift->bClaimed = true;
-  EXPECT_EQ(shown(100), "Collected");
+  EXPECT_EQ(textsOfRow(100), "Collected");
 }
 
 TEST_F(LogPopupTest, ClaimedRewardsCanBeShownAndClosed) {
