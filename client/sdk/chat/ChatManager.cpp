@@ -95,6 +95,7 @@ void ChatManager::Forget() {
   _outbox.clear();
   _bans.clear();
   _friends.clear();
+  OnceEnabled = {};
 }
 
 // ---- Connection
@@ -157,6 +158,7 @@ void ChatManager::ApplySettings(const Json& settings) {
   }
   DropMessagesToLeftRooms();
   SetEnabled(!_rooms.empty());
+  if (_enabled) engine::TellAll("ChatManager.OnceEnabled", std::exchange(OnceEnabled, {}));
 }
 
 void ChatManager::AddRoom(const Json& entry, const Rooms& roomsBefore) {
