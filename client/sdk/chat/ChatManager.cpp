@@ -158,7 +158,7 @@ void ChatManager::ApplySettings(const Json& settings) {
   }
   DropMessagesToLeftRooms();
   SetEnabled(!_rooms.empty());
-  if (_enabled) engine::TellAll("ChatManager.OnceEnabled", std::exchange(OnceEnabled, {}));
+  if (_enabled) engine::NotifyAll("ChatManager.OnceEnabled", std::exchange(OnceEnabled, {}));
 }
 
 void ChatManager::AddRoom(const Json& entry, const Rooms& roomsBefore) {
