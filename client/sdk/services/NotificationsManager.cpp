@@ -190,7 +190,7 @@ void NotificationsManager::TakeNotes(const Json& notes) {
 
 // Forwards an event to the studio's marketing service, unless the player has opted out.
 void NotificationsManager::ForwardEvent(const Json& payload) {
-  if (!payload["event"].IsNull() && TelemetryManager::MayTellOthers()) {
+  if (!payload["event"].IsNull() && TelemetryManager::MaySendToOthers()) {
     MarketingProfile::Instance().LogCustomEvent(Dot::String("event", payload), payload["properties"]);
   }
 }

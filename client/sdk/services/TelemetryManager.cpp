@@ -147,7 +147,7 @@ void TelemetryManager::OnEnteredBackground() { Event("app_close", 1, AppDetails(
 
 // ---- Third-party services
 
-bool TelemetryManager::MayTellOthers() {
+bool TelemetryManager::MaySendToOthers() {
   const auto& hub = *Zentro::Hub::Instance();
   return hub.IsConnected() && !(hub.TosManager && hub.TosManager->GetOptout3P());
 }
@@ -155,7 +155,7 @@ bool TelemetryManager::MayTellOthers() {
 using LogLevel = engine::log::Level;
 
 static void SendToOthers(LogLevel level, std::string_view fault, const Action<>& send) {
-  if (!TelemetryManager::MayTellOthers()) return;
+  if (!TelemetryManager::MaySendToOthers()) return;
   try {
     send();
   } catch (const std::exception& failure) {
