@@ -137,8 +137,8 @@ RemoteAssetClient::Entries RemoteAssetClient::ParseList(const Json& assets) cons
 std::optional<fs::path> RemoteAssetClient::FilePathFromName(std::string_view name) const {
   const auto path = engine::PathInside(DataPath, name);
   const std::string extension = path ? engine::ToLower(path->extension().string()) : "";
-  const bool isOwn =
-      extension.starts_with(".db") || extension == ".tmp";  // indexes, their journals, unfinished downloads
+  // Indexes, their journals, and unfinished downloads.
+  const bool isOwn = extension.starts_with(".db") || extension == ".tmp";
   return isOwn ? std::nullopt : path;
 }
 

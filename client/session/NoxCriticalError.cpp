@@ -279,9 +279,9 @@ void NoxCriticalError::ShowButton(const engine::Ref<SceneObject>& button, toolki
 void NoxCriticalError::Answer(Hux::Action<> callback) {
   if (instance.Get() != this) return;  // already answered, and closing
   const bool closes = info.autoClose;
-  const int answeredRequests = requests;
+  const int answeredRequest = requests;
   engine::NotifyAll("the callback of a NoxCriticalError button", callback);
-  if (closes && answeredRequests == requests) Close();
+  if (closes && answeredRequest == requests) Close();
 }
 
 void CriticalErrorWidgetLoader::OnStart() { Hux::Util::AddChild(&Owner(), Widget); }

@@ -5,6 +5,6 @@
 #include "client/rules/PlayerFacts.h"
 
 struct MarchRules {
-  static std::int32_t MaxMarches(const PlayerFacts& player,
-                                 std::int64_t now);  // how many armies can be out at the same time
+  // Returns how many armies can be out at the same time.
+  static std::int32_t MaxMarches(const PlayerFacts& player, std::int64_t now);
 };

@@ -173,8 +173,8 @@ struct NPCLogEntry {
   std::int32_t ts = 0;
   CombatOutcome outcome = CombatOutcome::Victory;  // for the attacker
   std::string combatId;
-  float initialHealth = 0;  // the enemy's health before
-  float finalHealth = 0;    // and after
+  float initialHealth = 0;  // the enemy's health before the battle
+  float finalHealth = 0;    // the enemy's health after it
   std::string commanderId;
   std::int32_t commanderLevel = 0;
 

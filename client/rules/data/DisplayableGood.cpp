@@ -34,8 +34,8 @@ std::string DisplayableGood::SkinnedSpriteName(std::string_view iconFaction) con
 
 std::string DisplayableGood::GetStrongholdAspirationalIconPath(std::string_view faction) const {
   if (strongholdAspirationalIcon.empty()) return IconPath(faction);
-  const bool isKovant =
-      Factions::IsKovant(faction);  // these icons differ between factions even if the good itself does not
+  // These icons differ between factions even if the good itself does not.
+  const bool isKovant = Factions::IsKovant(faction);
   return std::string(kGoodsTextures) +
          (isKovant ? KovantSprite(strongholdAspirationalIcon) : strongholdAspirationalIcon);
 }

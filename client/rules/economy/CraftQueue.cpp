@@ -133,8 +133,8 @@ CraftQueue::Reduction CraftQueue::Reduce(const CraftData& queue, std::int64_t re
   if (over < 0) return {0, over};
   if (queue.curDurationMS <= 0) return {queue.numQueued, over};
   const double furtherOrders = OrdersIn(over, queue.curDurationMS);
-  const double timeLeft = static_cast<double>(over) - queue.curDurationMS * furtherOrders;
-  return {AtMost(queue, furtherOrders + 1), engine::Saturate<std::int64_t>(timeLeft)};
+  const double reductionLeft = static_cast<double>(over) - queue.curDurationMS * furtherOrders;
+  return {AtMost(queue, furtherOrders + 1), engine::Saturate<std::int64_t>(reductionLeft)};
 }
 
 // ---- Player actions
@@ -143,10 +143,10 @@ CraftQueue::Obstacle CraftQueue::ToStart(const Queues& queues, std::string_view 
                                          const Workshop& workshop) {
   const int maxAmount = BalanceDataFacade::Instance().Section(&BalanceData::client_config).MaxCraftAmount;
   if (amount < 1 || amount > maxAmount || !IsUnlocked(recipeId, workshop)) return Obstacle::NotOffered;
-  const std::int64_t queuedCount = CountOf(Find(queues, recipeId));
-  if (queuedCount + workshop.player.CountOf(recipeId) >= CapOf(recipeId, workshop.player, workshop.now))
+  const std::int64_t orderCount = CountOf(Find(queues, recipeId));
+  if (orderCount + workshop.player.CountOf(recipeId) >= CapOf(recipeId, workshop.player, workshop.now))
     return Obstacle::StorageFull;
-  return queuedCount + amount > MaxOf(recipeId, workshop.building) ? Obstacle::AtLimit : Obstacle::None;
+  return orderCount + amount > MaxOf(recipeId, workshop.building) ? Obstacle::AtLimit : Obstacle::None;
 }
 
 void CraftQueue::Start(Queues& queues, std::string_view recipeId, std::int32_t amount, const Workshop& workshop) {

@@ -66,9 +66,8 @@ float MovementUtils::GetProgress(const ContinentContext& context, const EntityDa
   if (elapsed < preMoveAnimDuration) return kLeaving;
   if (duration - elapsed < postMoveAnimDuration) return kArriving;
   const float shownProgress = (elapsed - preMoveAnimDuration) / ShownDuration(duration);
-  return std::max(
-      kLeaving,
-      std::min(kArriving, shownProgress));  // in this order, as `shownProgress` is NaN for the shortest marches
+  // In this order, as `shownProgress` is NaN for the shortest marches.
+  return std::max(kLeaving, std::min(kArriving, shownProgress));
 }
 
 bool MovementUtils::CanMove(const ContinentContext& context, EntityData& entity) {

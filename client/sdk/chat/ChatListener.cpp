@@ -21,9 +21,9 @@ void DefaultChatListener::Register(const Listener& listener) {
   listener->OnChatEnabled(chat && chat->Enabled());
 }
 
-void DefaultChatListener::Notify(const auto& event) const {
+void DefaultChatListener::Notify(const auto& call) const {
   for (const Listener& listener : std::vector(listeners_)) {
-    engine::Guarded("a listener of DefaultChatListener", [&] { event(*listener); });
+    engine::Guarded("a listener of DefaultChatListener", [&] { call(*listener); });
   }
 }
 

@@ -39,7 +39,7 @@ class DefaultChatListener : public ChatListener {
   void OnLeave(const std::string& channel) override;
 
  private:
-  void Notify(const auto& event) const;
+  void Notify(const auto& call) const;
 
   static inline DefaultChatListener* instance_ = nullptr;
   std::vector<Listener> listeners_;

@@ -161,8 +161,8 @@ class Hub : public engine::Component, public HubLink {
   void OnLoginStateChanged(LoginState state);  // called before any listener
   void BeginLogin(Action<> login);             // now, or in the next frame if a session is just ending
   void EndSession(const Action<>& steps);      // ends a session or login; `steps` must notify listeners
-  bool NotifyLoginListener(
-      const Action<LoginListener&>& news) const;  // returns false if the listener threw an exception
+  // Returns false if the listener threw an exception.
+  bool NotifyLoginListener(const Action<LoginListener&>& news) const;
 
   bool IsConnected() const override { return _state == HubState::Connected; }
   int LocalUserTimezone() const override;

@@ -95,9 +95,8 @@ void ProdderManager::OnSocketFrames(const Net::WebSocket::Frames& frames) {
   const RegistrationPtr registration = FindHandler(envelope.route);
   if (!registration) return;
   const std::lock_guard handling(registration->handling);
-  if (FindHandler(envelope.route) == registration)
-    registration->handler.HandleMessage(
-        envelope.message);  // otherwise, it was deregistered during the wait for the lock
+  const bool isRegistered = FindHandler(envelope.route) == registration;  // it may have ended while this waited
+  if (isRegistered) registration->handler.HandleMessage(envelope.message);
 }
 
 void ProdderManager::Disconnect(bool /*isLogout*/) {

@@ -1,6 +1,5 @@
 #include "client/sdk/store/iap/Manager.h"
 
-#include "engine/core/Find.h"
 #include "engine/scene/World.h"
 
 namespace Hux::IAP {
