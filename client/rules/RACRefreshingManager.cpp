@@ -38,7 +38,8 @@ RACRefreshingManager::RACRefreshingManager(std::string name, AssetType assetType
 
 void RACRefreshingManager::SetRemoteAssetClient(RemoteAssetClient* client) {
   remoteAssetClient = client;
-  if (const Json waiting = std::exchange(assetList, Json()); client && waiting.Size() > 0) Load(waiting, nullptr);
+  if (const Json waitingAssets = std::exchange(assetList, Json()); client && waitingAssets.Size() > 0)
+    Load(waitingAssets, nullptr);
 }
 
 void RACRefreshingManager::OnData(const Json& data, Hux::Action<bool> cb) {

@@ -60,7 +60,8 @@ struct RemoteAssetClientTest : testing::Test {
   std::mutex mutex;
   std::vector<std::string> asked, status;
   std::map<std::string, std::string> files;  // on the backend
-  std::string broken, silent;                // paths that get an error, and no response at all
+  std::string broken;                        // a path that gets an error
+  std::string silent;                        // a path that gets no response at all
   standins::HttpServer backend{[this](const standins::HttpRequest& request, standins::HttpAnswer& answer) {
     std::string text;
     {

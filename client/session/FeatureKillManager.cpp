@@ -1,7 +1,5 @@
 #include "client/session/FeatureKillManager.h"
 
-#include <algorithm>
-
 #include "client/core/data/Dot.h"
 #include "client/fx/FloatingTextManager.h"
 #include "client/rules/data/BuildingRows.h"
@@ -73,23 +71,23 @@ void FeatureKillManager::Set(const std::string& id, const Json& server) {
 }
 
 void FeatureKillManager::SetKillSwitchState(const std::vector<std::string>& ids) {
-  std::vector<std::string> others;
+  std::vector<std::string> otherIds;
   for (const auto& [id, feature] : KillData) {
-    if (std::ranges::find(ids, id) == ids.end()) others.push_back(id);
+    if (!engine::Contains(ids, id)) otherIds.push_back(id);
   }
-  for (const std::string& id : others) RevertFeature(id);
+  for (const std::string& id : otherIds) RevertFeature(id);
   for (const std::string& id : ids) DisableFeature(id);
 }
 
 void FeatureKillManager::KillFeaturesFromDataStore() {
   PlayerProfileManager* profile = PlayerProfileManager::Instance();
   if (!profile) return;
-  std::vector<std::string> lifted;
+  std::vector<std::string> liftedIds;
   for (const auto& [id, feature] : Table(profile->GetKillSwitchList())) {
     SwitchFeature(id, feature);
-    if (!feature.disabled && !feature.hidden) lifted.push_back(id);
+    if (!feature.disabled && !feature.hidden) liftedIds.push_back(id);
   }
-  if (!lifted.empty()) profile->RemoveKillSwitchEntries(lifted);
+  if (!liftedIds.empty()) profile->RemoveKillSwitchEntries(liftedIds);
 }
 
 void FeatureKillManager::RemoveAllSwitchesFromDataStore() {

@@ -18,6 +18,7 @@
 #include "client/session/NoxCriticalError.h"
 #include "client/startup/StartupSequencer.h"
 #include "client/ui/window/blockers/BusyBlockerManager.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/NotifyAll.h"
 
 using engine::NotifyAll;
@@ -32,8 +33,8 @@ using WylGameplay::GameModeCog;
 using WylGameplay::TransitionType;
 
 const std::shared_ptr<LoginListener>& LoginListener::Instance() {
-  static const auto& instance = *new std::shared_ptr<LoginListener>(std::make_shared<LoginListener>());
-  return instance;
+  static const engine::NeverDestroyed<std::shared_ptr<LoginListener>> instance(std::make_shared<LoginListener>());
+  return *instance;
 }
 
 // ---- The login
@@ -134,8 +135,8 @@ static engine::Routine GoToStart(std::optional<TransitionType> transition) {
 
 static void RetryAfterDisconnection() {
   if (GameModeCog::IsTransitioning()) return;  // the notice stays, so the player can try again
-  using Network = NetworkStateManager;
-  Hub::Find<Network>()->SetState(Network::Category::Zentro, Network::IssueState::Good);
+  Hub::Find<NetworkStateManager>()->SetState(NetworkStateManager::Category::Zentro,
+                                             NetworkStateManager::IssueState::Good);
   GameModeCog::GetInstance()->TransitionTo(GameModeCog::MODE_STARTUP);
 }
 
@@ -156,16 +157,15 @@ void LoginListener::ContinueAfter(const std::string& error) {
 
 void LoginListener::ShowDisconnection(const std::string& error) {
   const bool isOffline = error == "ID_ZENTRO_ERROR_NOT_CONNECTED";
-  using Network = NetworkStateManager;
-  Hub::Find<Network>()->SetState(
-      Network::Category::Zentro, Network::IssueState::Disconnected,
-      Network::IssueProps{.Title = isOffline ? "ID_NO_NETWORK_HEADLINER" : "ID_FATAL_ERROR_HEADLINER",
-                          .Description = error,
-                          .IconSpriteName = isOffline ? "ui_02_icn_wifiOff_01" : "",
-                          .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
-                          .ButtonCallback = RetryAfterDisconnection,
-                          .VisualBlock = true,
-                          .UIInputBlock = true});
+  Hub::Find<NetworkStateManager>()->SetState(
+      NetworkStateManager::Category::Zentro, NetworkStateManager::IssueState::Disconnected,
+      NetworkStateManager::IssueProps{.Title = isOffline ? "ID_NO_NETWORK_HEADLINER" : "ID_FATAL_ERROR_HEADLINER",
+                                      .Description = error,
+                                      .IconSpriteName = isOffline ? "ui_02_icn_wifiOff_01" : "",
+                                      .ButtonLabel = "ID_FATAL_BUTTON_RETRY",
+                                      .ButtonCallback = RetryAfterDisconnection,
+                                      .VisualBlock = true,
+                                      .UIInputBlock = true});
 }
 
 // ---- Linked accounts

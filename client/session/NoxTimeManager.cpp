@@ -9,8 +9,8 @@
 using Hux::Zentro::Hub;
 
 NoxTimeManager& NoxTimeManager::Instance() {
-  static NoxTimeManager& instance = *new NoxTimeManager;
-  return instance;
+  static engine::NeverDestroyed<NoxTimeManager> instance;
+  return *instance;
 }
 
 void NoxTimeManagerBehaviour::OnUpdate() {

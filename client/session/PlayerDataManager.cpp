@@ -14,6 +14,7 @@
 #include "engine/core/NotifyAll.h"
 #include "engine/core/RecordReader.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/platform/Directories.h"
 
 using Hux::Dot;
@@ -27,12 +28,12 @@ PlayerDataManager::Record ReadPlayer(const engine::Json& data) {
 
 // For developers. Leaves out the socket addresses, as they contain the session's keys.
 void WriteLoginData(std::int64_t uid, const engine::Json& loginData) {
-  engine::Json shown = engine::Json::Table();
+  engine::Json publicData = engine::Json::Table();
   for (const auto& [name, slice] : loginData.Members()) {
-    if (name != "push" && name != "chat") shown.Set(name, slice);
+    if (name != "push" && name != "chat") publicData.Set(name, slice);
   }
   const std::string path = fmt::format("{}/loginData_{}.json", engine::directories::Persistent(), uid);
-  engine::WriteFile(path, engine::AsBytes(Hux::JSON::Stringify(shown)));
+  engine::WriteFile(path, engine::AsBytes(Hux::JSON::Stringify(publicData)));
 }
 
 }  // namespace
@@ -44,7 +45,7 @@ void PlayerDataManager::Connect() {
   if (DeveloperSettings::Instance().writeLoginDataToDisk) {
     engine::Guarded("writing the login data", [&] { WriteLoginData(login.LocalUserId().Value(), login.LoginData()); });
   }
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) playerData = nullptr;
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) playerData = nullptr;
   const Json found = Dot::Object("playerData", login.LoginData());
   if (found.IsNull()) return Sync([this](const Record&) { SetState(SubSystemState::Connected); });
   OnFetchedPlayerData({}, found);

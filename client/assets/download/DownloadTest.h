@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <string>
+#include <string_view>
 
 #include "engine/assets/Zip.h"
 #include "engine/core/AtomicFile.h"

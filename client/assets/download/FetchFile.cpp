@@ -50,14 +50,14 @@ class Fetch {
       throw std::runtime_error(fmt::format("the server answered with the status {}", answer.Code()));
     }
     if (!isResumed) StartOver(answer);
-    const auto left = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
-    const auto whole = static_cast<float>(written_ + left);
+    const auto bytesLeft = engine::TextToInteger<std::uint64_t>(answer.Header("content-length")).value_or(0);
+    const auto totalSize = static_cast<float>(written_ + bytesLeft);
     engine::Bytes part(1 << 16);
     while (const std::size_t count = answer.Read(part)) {
       file_->Write({part.data(), count});
       written_ += count;
       if (expected_ > 0 && written_ > expected_) break;  // the answer might never end
-      if (call_.progress && left > 0) call_.progress(static_cast<float>(written_) / whole);
+      if (call_.progress && bytesLeft > 0) call_.progress(static_cast<float>(written_) / totalSize);
     }
     const auto size = engine::TextToInteger<std::uint64_t>(range.substr(range.find('/') + 1)).value_or(0);
     if (isResumed && written_ < size) throw WebStream::Lost("the server sent less than the rest of the file");

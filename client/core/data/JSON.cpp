@@ -59,9 +59,9 @@ constexpr std::uint64_t Digit(char c) { return static_cast<std::uint64_t>(c - '0
 
 const auto& PowersOfTen() {
   static const auto powers = [] {
-    std::array<double, 309> made;
-    for (int i = 0; i < 309; ++i) made[static_cast<std::size_t>(i)] = std::pow(10.0, i);
-    return made;
+    std::array<double, 309> powers;
+    for (int i = 0; i < 309; ++i) powers[static_cast<std::size_t>(i)] = std::pow(10.0, i);
+    return powers;
   }();
   return powers;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <string_view>
 #include <vector>
@@ -103,8 +104,8 @@ SceneObject* AddChild(const Ref<SceneObject>& parent, const Ref<SceneObject>& so
 void Parent(const Ref<SceneObject>& parent, const Ref<SceneObject>& child);
 void Parent(const Ref<SceneObject>& parent, std::string_view name, const Ref<SceneObject>& child);
 
-// Destroys the object at the end of the frame. A scene object leaves its parent at once, so the parent's list of
-// children is correct immediately.
+// Destroys the object at the end of the frame. A scene object leaves its parent immediately, so that the
+// parent's list of children is correct.
 void Destroy(const Ref<engine::Object>& obj);
 
 // Sends a message by name to every active object.

@@ -25,18 +25,18 @@ std::shared_ptr<EntityData> EntityList::Find(const std::function<bool(EntityData
 
 void EntityList::Put(const std::shared_ptr<EntityData>& entity) {
   Entities& entities = Change();
-  const auto same = std::ranges::find(entities, entity->eid, &EntityData::eid);
-  if (same == entities.end()) {
+  const auto existing = std::ranges::find(entities, entity->eid, &EntityData::eid);
+  if (existing == entities.end()) {
     entities.push_back(entity);
   } else {
-    *same = entity;
+    *existing = entity;
   }
 }
 
 void EntityList::Remove(std::string_view eid) {
   Entities& entities = Change();
-  const auto same = std::ranges::find(entities, eid, &EntityData::eid);
-  if (same != entities.end()) entities.erase(same);
+  const auto existing = std::ranges::find(entities, eid, &EntityData::eid);
+  if (existing != entities.end()) entities.erase(existing);
 }
 
 // Copies the list if a loop is using it. The loop then continues with the old list.
@@ -70,13 +70,11 @@ void EntityLookup::Remove(const EntityData& entity) {
 }
 
 void EntityLookup::Put(Lists& lists, std::int64_t id, const std::shared_ptr<EntityData>& entity) {
-  const auto list = lists.find(id);
-  if (list != lists.end()) list->second.Put(entity);
+  if (auto* list = engine::FindByKey(lists, id)) list->Put(entity);
 }
 
 void EntityLookup::Remove(Lists& lists, std::int64_t id, std::string_view eid) {
-  const auto list = lists.find(id);
-  if (list != lists.end()) list->second.Remove(eid);
+  if (auto* list = engine::FindByKey(lists, id)) list->Remove(eid);
 }
 
 std::shared_ptr<EntityData> EntityLookup::Get(std::string_view entityId) const {
@@ -135,8 +133,8 @@ void ObjectLookup::Add(std::shared_ptr<ObjectData> object) {
 }
 
 void ObjectLookup::Update(std::shared_ptr<ObjectData> object) {
-  std::shared_ptr<ObjectData>& present = objectsByOID_[object->oid];
-  present = std::move(object);
+  std::shared_ptr<ObjectData>& storedObject = objectsByOID_[object->oid];
+  storedObject = std::move(object);
   engine::NotifyAll("ObjectLookup.onChanged", onChanged);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 
 namespace WorldShared {
@@ -48,8 +49,8 @@ EntityMap::Cell::iterator EntityMap::Place(Cell& cell, const Filed& filed) {
 }
 
 HexPos EntityMap::GetCachedPos(const EntityData& entity) const {
-  const auto found = filed_.find(entity.eid);
-  return found == filed_.end() ? HexPos::Invalid : found->second.pos;
+  const Filed* filed = engine::FindByKey(filed_, entity.eid);
+  return filed ? filed->pos : HexPos::Invalid;
 }
 
 void ObjectMap::Add(std::shared_ptr<ObjectData> object) {

@@ -25,12 +25,12 @@ void OpenHexMap::Increment(HexPos pos, int inc) {
     return;
   }
   std::uint8_t& count = map_.At(pos.q, pos.r);
-  const int changed = count + inc;
-  if (changed < 0 || changed > kMaxBlockerCount) {
-    openHexLog.Warn("invalid blockerCount ={0} at pos={1}", changed, pos.ToString());
+  const int newCount = count + inc;
+  if (newCount < 0 || newCount > kMaxBlockerCount) {
+    openHexLog.Warn("invalid blockerCount ={0} at pos={1}", newCount, pos.ToString());
     return;
   }
-  count = static_cast<std::uint8_t>(changed);
+  count = static_cast<std::uint8_t>(newCount);
   engine::NotifyAll("OpenHexMap.OnChanged", OnChanged, pos);
 }
 

@@ -23,8 +23,8 @@ bool EventsManager::Take(const Json& data) {
   const std::string check = Dot::String("check", data);
   if (check == CheckHash()) return false;
   Events events;
-  const Json& inner = Dot::Find("events.events", data);
-  for (const Json& table : (inner.IsList() ? inner : data["events"]).Items()) {
+  const Json& nestedEvents = Dot::Find("events.events", data);
+  for (const Json& table : (nestedEvents.IsList() ? nestedEvents : data["events"]).Items()) {
     if (!table.IsTable() || check.empty()) continue;
     auto event = EventsEvent::CreateEvent(table);
     if (!event) continue;
@@ -101,17 +101,17 @@ void EventsManager::UpdateRefreshTime() {
 }
 
 int EventsManager::NextRefresh() const {
-  const int next = AutoRefreshingManager::NextRefresh();
-  return next < 1 ? next : std::min(next, nextEnd_);
+  const int nextRefresh = AutoRefreshingManager::NextRefresh();
+  return nextRefresh < 1 ? nextRefresh : std::min(nextRefresh, nextEnd_);
 }
 
 void EventsManager::Update() {
-  Events changed;  // collected first, because listeners may replace the events
+  Events changedEvents;  // collected first, because listeners may replace the events
   const std::int32_t now = Time::Now();
   for (const Event& event : events_) {
-    if (event->AdvanceState(now)) changed.push_back(event);
+    if (event->AdvanceState(now)) changedEvents.push_back(event);
   }
-  for (const Event& event : changed) engine::NotifyAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
+  for (const Event& event : changedEvents) engine::NotifyAll("EventsManager.OnEventUpdated", OnEventUpdated, event);
 }
 
 // ---- Prizes and rankings

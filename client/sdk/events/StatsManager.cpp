@@ -156,7 +156,7 @@ bool StatsManager::IsClaimed(std::string_view achievementId) const {
 }
 
 void StatsManager::UpdateUserLocalClaimedAchievementDict(const std::string& aid, bool claimed) {
-  if (bool* known = engine::FindByKey(_claimedAchievementsDict, aid)) *known = claimed;
+  if (bool* isClaimed = engine::FindByKey(_claimedAchievementsDict, aid)) *isClaimed = claimed;
 }
 
 // ---- Resets

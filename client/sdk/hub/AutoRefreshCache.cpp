@@ -38,11 +38,11 @@ fs::path AutoRefreshCache::GetCachePath(const std::string& system) const {
 }
 
 std::string AutoRefreshCache::GetCacheCheck(const std::string& system) const {
-  const Json known = SecurePrefs::GetJSON(PreferenceOf(system));
-  const std::string name = Dot::String("fileName", known);
+  const Json cacheInfo = SecurePrefs::GetJSON(PreferenceOf(system));
+  const std::string name = Dot::String("fileName", cacheInfo);
   const auto file = engine::PathInside(GetCachePath(system), name);
   if (name.empty() || !file || !fs::exists(*file)) return {};
-  return !_clientCacheKey || Dot::String("fileNameHash", known) == Sign(*_clientCacheKey, name) ? name : "";
+  return !_clientCacheKey || Dot::String("fileNameHash", cacheInfo) == Sign(*_clientCacheKey, name) ? name : "";
 }
 
 void AutoRefreshCache::SaveCache(const std::string& system, const Json& data, const std::string& check) {

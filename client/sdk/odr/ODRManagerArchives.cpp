@@ -11,6 +11,7 @@
 #include "client/core/runtime/Telemetry.h"
 #include "client/sdk/odr/ODRListener.h"
 #include "client/sdk/odr/ODRManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/PathInside.h"
@@ -102,13 +103,13 @@ Routine ODRManager::DownloadWadForAssetBundle(std::string bundle) {
 }
 
 void ODRManager::OnODRDownloadStarted(const std::string& url, std::int64_t size, bool background) {
-  std::vector<std::string> awaited;
+  std::vector<std::string> awaitedWads;
   for (const std::string& bundle : _requestedAssetBundles) {
     const WADManifest* wad = GetWadForAssetBundle(bundle);
     const bool isAwaited = wad->DownloadedFile.empty();
-    if (isAwaited && std::ranges::find(awaited, wad->Name) == awaited.end()) awaited.push_back(wad->Name);
+    if (isAwaited && !engine::Contains(awaitedWads, wad->Name)) awaitedWads.push_back(wad->Name);
   }
-  GetODRListener().OnODRJobQueueUpdated(awaited);
+  GetODRListener().OnODRJobQueueUpdated(awaitedWads);
   GetODRListener().OnODRDownloadStarted(url, size, HasRequests(), background, false);
 }
 
@@ -198,10 +199,10 @@ Routine ODRManager::LoadToc(Archive archive, const Entry* entry) {
 Routine ODRManager::LoadInlineAssetBundle(WADManifest* wad, Archive archive, const Entry* entry) {
   co_await NextFrame();  // loading a bundle takes a while, so load only one per frame
   const std::string name = FormatAssetBundleName(entry->name);
-  const AssetBundleData* known = wad->AssetBundles.Find(name);
+  const AssetBundleData* bundleData = wad->AssetBundles.Find(name);
   AssetBundle* bundle = FindLoaded(name);
-  if (!bundle && entry->isStored && known && known->Offset > 0) {
-    bundle = AssetBundle::FromFile(wad->DownloadedFile, known->Offset);
+  if (!bundle && entry->isStored && bundleData && bundleData->Offset > 0) {
+    bundle = AssetBundle::FromFile(wad->DownloadedFile, bundleData->Offset);
   }
   if (!bundle) {
     engine::Bytes bytes;

@@ -89,9 +89,9 @@ void LoginRewards2Manager::UpdateBoardsProgress(const Json& data) {
   const auto prizes = Dot::List<RedeemerItem>("result.prizesAwarded", data);
   const Json& sources = Dot::Find("result.loginRewardsUser.sources", data);
   for (LoginRewards2BoardData& board : Boards) {
-    const Json& own = sources[board.name];
-    const std::int32_t step = Dot::Integer("step", own);
-    if (!own.IsTable() || step == board.progress) continue;
+    const Json& source = sources[board.name];
+    const std::int32_t step = Dot::Integer("step", source);
+    if (!source.IsTable() || step == board.progress) continue;
     board.progress = step;
     board.prizesAwarded = prizes;
     HasNewPrizes |= board.HasPrizes();

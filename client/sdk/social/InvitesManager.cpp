@@ -84,8 +84,7 @@ std::int32_t InvitesManager::CalculateTimestamp(const Invite& invite) const {
 
 InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) const {
   const std::string category = Dot::String("c", table);
-  const auto kind = _config->InviteTypeMapping.find(category);
-  if (kind != _config->InviteTypeMapping.end()) return kind->second(table);
+  if (const auto makeInvite = engine::FindByKey(_config->InviteTypeMapping, category)) return makeInvite(table);
   engine::log::Error("InvitesManager: invalid category {} used to create invite object!", category);
   return std::make_shared<Invite>(table);
 }
@@ -93,8 +92,8 @@ InvitesManager::InvitePtr InvitesManager::CreateInviteObj(const Json& table) con
 InvitesManager::InvitePtr InvitesManager::AddInvite(const Json& table) {
   if (!table.IsTable()) return nullptr;
   const InvitePtr invite = CreateInviteObj(table);
-  if (InvitePtr* known = Find(invite->id)) {
-    *known = invite;
+  if (InvitePtr* oldInvite = Find(invite->id)) {
+    *oldInvite = invite;
     return invite;
   }
   if (!GetConfig(invite->category, invite->type)) return nullptr;
@@ -151,8 +150,8 @@ std::int32_t InvitesManager::GetTimeout(std::string_view category, std::string_v
 }
 
 bool InvitesManager::InvitePrivacySetting(std::string_view category, std::string_view type) const {
-  const auto setting = privacySettings.find(PrivacyKey(category, type));
-  return setting == privacySettings.end() || setting->second;
+  const bool* setting = engine::FindByKey(privacySettings, PrivacyKey(category, type));
+  return !setting || *setting;
 }
 
 void InvitesManager::TakePrivacy(const Json& settings) {
@@ -163,10 +162,10 @@ void InvitesManager::TakePrivacy(const Json& settings) {
 
 // ---- Requests
 
-void InvitesManager::Ask(std::string_view path, const Json& data, Taker take) {
+void InvitesManager::Ask(std::string_view path, const Json& data, Taker onReply) {
   AlliancesAPI::Post(*Hub().ApiEndPoint(), path, data, InSession([=](const std::string& error, const Json& answer) {
-    if (error.empty()) return take("", "", answer);
-    take(error, std::string(answer.Text()), {});
+    if (error.empty()) return onReply("", "", answer);
+    onReply(error, std::string(answer.Text()), {});
   }));
 }
 
@@ -235,8 +234,8 @@ void InvitesManager::RejectAllOfCategory(std::string_view category, Callback cal
 // Removes the invites that are done with.
 void InvitesManager::RemoveAnswered(const Json& result) {
   for (const auto& [id, isGone] : result["remove"].Members()) {
-    const InvitePtr gone = isGone.Bool() ? Forget(id) : nullptr;
-    if (gone) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+    const InvitePtr removedInvite = isGone.Bool() ? Forget(id) : nullptr;
+    if (removedInvite) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
   }
 }
 
@@ -264,9 +263,9 @@ void InvitesManager::RemoveInvite(const Json& invite, Callback callback) {
   Ask("/invites/remove-invite", data,
       [=, this](const std::string& error, const std::string& text, const Json& removed) {
         for (const Json& each : removed.Items()) {
-          const InvitePtr gone = CreateInviteObj(each);
-          Forget(gone->id);
-          engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+          const InvitePtr removedInvite = CreateInviteObj(each);
+          Forget(removedInvite->id);
+          engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
         }
         callback(error, text);
       });
@@ -294,8 +293,8 @@ void InvitesManager::OnAnswered(const Json& payload, const InviteInfoDel& answer
 }
 
 void InvitesManager::OnRemove(const Json& payload) {
-  const InvitePtr gone = CreateInviteObj(payload);
-  if (Forget(gone->id)) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, gone);
+  const InvitePtr removedInvite = CreateInviteObj(payload);
+  if (Forget(removedInvite->id)) engine::NotifyAll("InvitesManager.OnInviteRemoved", OnInviteRemoved, removedInvite);
 }
 
 void InvitesManager::OnRemoveTarget(const Json& payload) {

@@ -94,10 +94,10 @@ void LogManager::Async(const std::string& message, const Json& payload) {
 void LogManager::UpdateLogEntry(const LogData::Entry& entry) {
   if (!entry) return;
   std::vector<LogData::Entry>& entries = logData.logEntries;
-  const auto old = std::ranges::find(entries, entry->id, [](const LogData::Entry& it) { return it->id; });
-  const bool isKnown = old != entries.end();
-  const auto index = isKnown ? static_cast<std::int32_t>(old - entries.begin()) : 0;
-  if (isKnown) *old = entry;
+  const auto oldEntry = std::ranges::find(entries, entry->id, [](const LogData::Entry& it) { return it->id; });
+  const bool isKnown = oldEntry != entries.end();
+  const auto index = isKnown ? static_cast<std::int32_t>(oldEntry - entries.begin()) : 0;
+  if (isKnown) *oldEntry = entry;
   engine::NotifyAll("LogManager.OnLogEntryUpdated", OnLogEntryUpdated, entry, index);
 }
 
