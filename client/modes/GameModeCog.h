@@ -84,8 +84,8 @@ class GameModeCog : public WylCommon::Cog<GameModeCog> {
   template <class T>
   void AddMode(std::string_view name);
   template <class T>
-  void AddMode(std::string_view name, std::string_view transitionName, TransitionType usual = TransitionType::None,
-               TransitionModes::Types fromModes = {});
+  void AddMode(std::string_view name, std::string_view transitionName,
+               TransitionType defaultTransition = TransitionType::None, TransitionModes::Types fromModes = {});
   void UpdatePhysicsSimulation(float dt);
 
   WylCommon::IApparatus& m_apparatus;

@@ -195,7 +195,7 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
   constexpr std::string_view kFamily = "base-building-";
   if (!message.starts_with(kFamily)) return;
   const std::string_view what = std::string_view(message).substr(kFamily.size());
-  const auto tell = [&](const BuildingEvent& event) {
+  const auto notify = [&](const BuildingEvent& event) {
     engine::NotifyAll([&] { return "BaseManager, on the push " + message; }, event, building);
   };
   if (what == "finalized") {
@@ -203,14 +203,14 @@ void BaseManager::TellOfBuilding(const std::string& message, const Json& payload
     if (config && config->Level == 1) {
       engine::NotifyAll("BaseManager.onNewBuilding", onNewBuilding, building->buildingConfigId, entityId);
     }
-    return tell(onBuildingFinalized);
+    return notify(onBuildingFinalized);
   }
-  if (what == "rush-complete") return tell(onBuildingRushComplete);
-  if (what == "add") return tell(onAddBuilding);
-  if (what == "startUpgrade") return tell(onBuildingUpgradeStarted);
-  if (what == "move") return tell(onBuildingMoved);
-  if (what == "modified") return tell(onBuildingUpgradeModified);
-  if (what == "harvested") return tell(onCollectorHarvested);
+  if (what == "rush-complete") return notify(onBuildingRushComplete);
+  if (what == "add") return notify(onAddBuilding);
+  if (what == "startUpgrade") return notify(onBuildingUpgradeStarted);
+  if (what == "move") return notify(onBuildingMoved);
+  if (what == "modified") return notify(onBuildingUpgradeModified);
+  if (what == "harvested") return notify(onCollectorHarvested);
   if (what == "start-craft" || what == "collect-craft" || what == "rush-craft" || what == "item-on-craft") {
     engine::NotifyAll("BaseManager.onCraftUpdated", onCraftUpdated, building, Dot::String("craftId", payload),
                       Dot::Integer("numRedeemed", payload));

@@ -31,9 +31,9 @@ engine::Routine RegionManager::PreloadBuildPopupBuildings(std::vector<const Buil
 
 void RegionManager::GetBuildPopupBuilding(const BuildingConfig& config, Hux::Action<const Model&> callback) {
   const BuildingConfig* target = RulesFacade::Instance().GetBuildingConfig(config.UpgradesTo, false);
-  const Model made = target ? buildPopupBuildingLookup[target->id] : Model();
-  if (!target || made) {
-    if (callback) callback(made);
+  const Model cachedModel = target ? buildPopupBuildingLookup[target->id] : Model();
+  if (!target || cachedModel) {
+    if (callback) callback(cachedModel);
     return;
   }
   const auto onLoaded = [region = engine::Ref<RegionManager>(this), target,

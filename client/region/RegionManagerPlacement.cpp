@@ -119,9 +119,9 @@ void RegionManager::OnDeficitGemRush() {
 }
 
 void RegionManager::OnCraftFindButton(CostButton* costButton) {
-  const auto wanted = costButton->RedeemData();  // closing may destroy the button
+  const auto redeemData = costButton->RedeemData();  // closing may destroy the button
   CraftDeficitPopup::Close();
-  if (wanted) HomeMapController::RegionFindItem(wanted->data, "Collect");
+  if (redeemData) HomeMapController::RegionFindItem(redeemData->data, "Collect");
 }
 
 // ---- Taps on other objects

@@ -49,8 +49,8 @@ class GraphReader {
     const std::unique_ptr<engine::Object> like = type->CreateObject();
     for (const auto& [key, value] : node.Members()[0].value.Members()) {
       if (!Utils::GetPropertyAttribute(*type, key)) continue;
-      const bool fits = type->FindField(key)->Set(type->Self(like.get()), value, &objects_);
-      if (!fits) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, key, value.ToText()));
+      const bool isAssigned = type->FindField(key)->Set(type->Self(like.get()), value, &objects_);
+      if (!isAssigned) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, key, value.ToText()));
     }
     ids_[name] = sequence_.AddNode(Utils::CreateSerializationNode(*type, 0, like.get())).id;
   }

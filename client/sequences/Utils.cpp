@@ -256,10 +256,10 @@ bool Utils::ValidateEntry(const Node& node, std::string_view name) {
 
 bool Utils::ValidateVariableTypes(const Node& outNode, std::string_view outName, const Node& inNode,
                                   std::string_view inName) {
-  const auto given = GetVariableType(outNode, outName);
-  const auto wanted = GetVariableType(inNode, inName);
-  if (given == ValueType::Any || wanted == ValueType::Any) return true;
-  return given && wanted && IsCompatableType(*given, *wanted);
+  const auto outType = GetVariableType(outNode, outName);
+  const auto inType = GetVariableType(inNode, inName);
+  if (outType == ValueType::Any || inType == ValueType::Any) return true;
+  return outType && inType && IsCompatableType(*outType, *inType);
 }
 
 // Links of variables always go from the variable's own value to a field of the node that reads or writes it.

@@ -85,8 +85,8 @@ static std::int32_t GetDailyReward(const CampaignConfig& config) {
 }
 
 static std::string TextAbout(const CampaignConfig& config) {
-  const std::string own = "ID_" + config.id + "_body";
-  if (Localizer::HasString(own)) return own;
+  const std::string bodyId = "ID_" + config.id + "_body";
+  if (Localizer::HasString(bodyId)) return bodyId;
   std::string text = Localizer::Substitute("ID_CAMPAIGN_NODE_DEFAULT_BODY", "amount", GetDailyReward(config));
   if (OwnCampaign().GetMaxCollectAmount() < 1) return text;
   const std::int64_t seconds = OwnCampaign().TimeUntilCollect();

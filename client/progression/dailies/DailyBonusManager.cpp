@@ -55,9 +55,9 @@ int DailyBonus::CompareTo(const DailyBonus& other) const {
     if (bonus.IsClaimable()) return std::pair(0, bonus.EndTime());
     return bonus.IsOpen() ? std::pair(2, bonus.EndTime()) : std::pair(1, bonus.StartTime());
   };
-  const auto own = sortKey(*this);
-  const auto its = sortKey(other);
-  return own < its ? -1 : its < own;
+  const auto ownKey = sortKey(*this);
+  const auto otherKey = sortKey(other);
+  return ownKey < otherKey ? -1 : otherKey < ownKey;
 }
 
 // ---- All bonuses

@@ -53,14 +53,14 @@ static void Merge(AchievementLog& log, const AchievementLog& update) {
 
 void AchievementManager::OnPlayerDataChanged(const Player& data) {
   for (const auto& [id, latest] : data->otaLog) {
-    AchievementLog* known = m_oldLog.Find(id);
-    if (!known) {
+    AchievementLog* oldLog = m_oldLog.Find(id);
+    if (!oldLog) {
       m_oldLog.Add(id, latest);
       continue;
     }
     const AchievementBundleConfig* config = RulesFacade::Instance().GetAchievementBundleConfig(id);
-    if (config && !latest.Ended) CompareProgress(*known, latest, *config);
-    Merge(*known, latest);
+    if (config && !latest.Ended) CompareProgress(*oldLog, latest, *config);
+    Merge(*oldLog, latest);
   }
   for (const Prize& prize : m_claims) SetClaimed(prize, true);  // the update may be older than the claims
   if (!m_oldLog.empty()) ReactiveViewLayer::Dispatcher::Dispatch(AchievementsReady());
@@ -72,10 +72,12 @@ void AchievementManager::CompareProgress(const AchievementLog& oldOta, const Ach
   const auto [finished, total] = AchievementUtils::GetSolved(newOta, cfg);
   const int delta = finished - AchievementUtils::GetSolved(oldOta, cfg).finished;
   if (delta == 0) return;
-  const auto show = [name = "^" + cfg.Name(), finished, total, delta](const engine::Value&, const engine::Action<>&) {
+  const auto showProgress = [name = "^" + cfg.Name(), finished, total, delta](const engine::Value&,
+                                                                              const engine::Action<>&) {
     QuestProgressItem::Spawn("Challenge", name, finished, total, delta, finished == total);
   };
-  UISurfaceQueueManager::Instance()->Add(show, kDelay, kSeen, {}, UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
+  UISurfaceQueueManager::Instance()->Add(showProgress, kDelay, kSeen, {},
+                                         UISurfaceQueueManager::TriggerFlags::WaitForIdleView);
 }
 
 // ---- Claims

@@ -28,9 +28,9 @@ void ChallengeInfoModal::InitForMode(Mode mode) {
   const ChallengesConfig* config = ChallengeManager::ConfigOf(*evt);
   if (!config) return;
   // Numbers of the visible tags, counted from 1. Without any, all tags are visible.
-  const auto* shown = config->displayTags.Find(LocalPlayerUtils::Faction());
+  const auto* visibleTags = config->displayTags.Find(LocalPlayerUtils::Faction());
   for (std::int32_t tag = 0; tag < static_cast<std::int32_t>(config->tags.size()); ++tag) {
-    if (shown && !shown->empty() && std::ranges::count(*shown, tag + 1) == 0) continue;
+    if (visibleTags && !visibleTags->empty() && std::ranges::count(*visibleTags, tag + 1) == 0) continue;
     if (isDetailed) {
       UIHelper::AddChild(ContentTable, ScoringDetailedWidgetTemplate)
           ->Get<EventCenterScoringDetailedWidget>()

@@ -235,19 +235,19 @@ void ChallengeManager::MarkSeenForNews(std::string_view id) { LocalPlayerUtils::
 
 bool ChallengeManager::HasNews() {
   bool hasNews = false;
-  const auto tell = [&hasNews](const std::string& id) {
+  const auto checkForNews = [&hasNews](const std::string& id) {
     if (HasSeenForNews(id)) return;
     MarkSeenForNews(id);
     hasNews = true;
   };
   for (const Event& event : GetActiveChallenges()) {
     for (const Milestone& milestone : event->Milestones.Milestones) {
-      if (milestone.Status == MilestoneStatus::Awarded) tell(event->Id + milestone.Id);
+      if (milestone.Status == MilestoneStatus::Awarded) checkForNews(event->Id + milestone.Id);
     }
     for (const RankedRange& range : event->RankedRanges.RankedRanges) {
-      if (range.Status == RangeStatus::Awarded) tell(event->Id + range.Id);
+      if (range.Status == RangeStatus::Awarded) checkForNews(event->Id + range.Id);
     }
-    tell(event->Id);
+    checkForNews(event->Id);
   }
   return hasNews;
 }

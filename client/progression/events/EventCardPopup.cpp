@@ -65,14 +65,14 @@ void EventCardPopup::InitChallenge() {
 
 void EventCardPopup::InitTabs() {
   std::vector<TabInfo> tabs;
-  const auto add = [&tabs](bool isEnabled, ECCardMode shown, const char* title) {
+  const auto addTab = [&tabs](bool isEnabled, ECCardMode tabMode, const char* title) {
     if (!isEnabled) return;
-    const int number = static_cast<int>(shown);
+    const int number = static_cast<int>(tabMode);
     tabs.emplace_back(fmt::format("EventCard_{}", number), title).data = number;
   };
-  add(!evt->Milestones.Milestones.empty(), ECCardMode::Milestones, "ID_MILESTONES");
-  add(!evt->RankedRanges.RankedRanges.empty(), ECCardMode::Ranking, "ID_RANKINGS");
-  add(evt->CompType == EventsEvent::CompetitionType::alliances, ECCardMode::Contribution, "ID_CONTRIBUTIONS");
+  addTab(!evt->Milestones.Milestones.empty(), ECCardMode::Milestones, "ID_MILESTONES");
+  addTab(!evt->RankedRanges.RankedRanges.empty(), ECCardMode::Ranking, "ID_RANKINGS");
+  addTab(evt->CompType == EventsEvent::CompetitionType::alliances, ECCardMode::Contribution, "ID_CONTRIBUTIONS");
   if (tabs.size() < 2) return;
   tabsWidget = TabsWidget::CreateTabs(tabs, *TabContainer, StyleGuide::TAB_WIDTH, StyleGuide::TAB_HEIGHT,
                                       StyleGuide::TAB_SPACING, 21);
@@ -87,8 +87,8 @@ EventCardPopup::ECCardMode EventCardPopup::FirstMode() const {
 }
 
 void EventCardPopup::OnTabClicked(NoxTab* tab) {
-  const auto chosen = static_cast<ECCardMode>(tab->Info().data.Integer());
-  if (chosen != mode) InitUIForMode(chosen);
+  const auto tabMode = static_cast<ECCardMode>(tab->Info().data.Integer());
+  if (tabMode != mode) InitUIForMode(tabMode);
 }
 
 void EventCardPopup::InitUIForMode(ECCardMode chosen) {
@@ -127,10 +127,10 @@ void EventCardPopup::UpdateTabs() {
   const bool canClaim = ChallengeManager::CanClaim(*evt);
   for (int i = 0; tabsWidget && i < tabsWidget->GetTabCount(); ++i) {
     NoxTab* tab = tabsWidget->GetTab(i);
-    const auto shown = static_cast<ECCardMode>(tab->Info().data.Integer());
-    const int count = shown == ECCardMode::Milestones ? ChallengeManager::GetUnclaimedMilestoneCount(*evt)
-                      : shown == ECCardMode::Ranking  ? ChallengeManager::GetUnclaimedRankRewardCount(*evt)
-                                                      : 0;
+    const auto tabMode = static_cast<ECCardMode>(tab->Info().data.Integer());
+    const int count = tabMode == ECCardMode::Milestones ? ChallengeManager::GetUnclaimedMilestoneCount(*evt)
+                      : tabMode == ECCardMode::Ranking  ? ChallengeManager::GetUnclaimedRankRewardCount(*evt)
+                                                        : 0;
     if (canClaim && count > 0) {
       tab->ShowBadge();
     } else {
@@ -187,17 +187,17 @@ void EventCardPopup::ListRanges() {
 
 void EventCardPopup::ListContenders() {
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
-  const std::int64_t own = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
+  const std::int64_t ownId = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
   std::vector<EventContenderRow::Contender> all;
   const auto add = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& at, std::int32_t contenderRank) {
     const RankedRange* won = engine::FindIf(evt->RankedRanges.RankedRanges, [contenderRank](const auto& each) {
       return each.Min <= contenderRank && contenderRank <= each.Max;
     });
-    lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == own});
+    lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == ownId});
     all.push_back({id, isOfAlliances, contenderRank, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
   };
   for (const auto& contender : evt->PageContenders) add(contender.UserID.Value(), contender, contender.Rank);
-  if (rank > 0 && own != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(own, evt->Report, rank);
+  if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(ownId, evt->Report, rank);
   EventRow::Fill<EventContenderRow>(
       *RankNamesContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
@@ -244,9 +244,9 @@ engine::SceneObject& EventCardPopup::VisibleList() const {
 // Selects the player's own line, or else the first one.
 void EventCardPopup::SelectOwn() {
   if (lines.empty()) return;
-  const int own = engine::IndexOf(lines, true, &Line::isOwn);
-  Select(static_cast<std::size_t>(std::max(own, 0)));
-  if (own > 0) ScrollTo(selected);
+  const int ownIndex = engine::IndexOf(lines, true, &Line::isOwn);
+  Select(static_cast<std::size_t>(std::max(ownIndex, 0)));
+  if (ownIndex > 0) ScrollTo(selected);
 }
 
 void EventCardPopup::OnClickEntry(EventRow* row) {
@@ -280,8 +280,8 @@ void EventCardPopup::ScrollTo(std::size_t index) {
     if (!self || index >= self->lines.size()) return;
     auto& view = *EventRow::RowsOf(self->VisibleList()).GetInParents<toolkit::ScrollView>();
     const float share = view.VisibleShare().y;
-    const float middle = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
-    if (share < 1) view.SetDragAmount(0, std::clamp((middle - share / 2) / (1 - share), 0.f, 1.f));
+    const float center = (static_cast<float>(index) + 0.5f) / static_cast<float>(self->lines.size());
+    if (share < 1) view.SetDragAmount(0, std::clamp((center - share / 2) / (1 - share), 0.f, 1.f));
   });
 }
 

@@ -51,7 +51,7 @@ class EventCardPopup : public NoxPopup {
   void InitTabs();
   ECCardMode FirstMode() const;
   void OnTabClicked(NoxTab* tab);
-  void InitUIForMode(ECCardMode chosen);
+  void InitUIForMode(ECCardMode newMode);
   void OnEventUpdated(const std::shared_ptr<Hux::Zentro::EventsEvent>&) { RefreshPopup(); }
   void RefreshPopup();
   void UpdateTabs();

@@ -27,10 +27,10 @@ Hux::WindowInfoPtr EventsPopup::Open(const InitInfo& info) {
 
 void EventsPopup::SetupWindow() {
   Window::SetupWindow();
-  const auto given = Window::InitInfo();
-  if (!given || given->data.IsEmpty()) {
+  const auto windowInfo = Window::InitInfo();
+  if (!windowInfo || windowInfo->data.IsEmpty()) {
     engine::log::Error("EventsPopup > SetupWindow > initData is missing.");
-  } else if (const auto* info = given->data.If<InitInfo>()) {
+  } else if (const auto* info = windowInfo->data.If<InitInfo>()) {
     initInfo = *info;
   } else {
     engine::log::Error("EventsPopup > SetupWindow > initInfo data structure missing.");
@@ -113,7 +113,7 @@ std::int32_t EventsPopup::GetRank(const EventsEvent& event) {
   const bool isPaidOut =
       event.State == EventsEvent::EventState::Ended && event.EstimatedPayoutCompletion < Hux::Time::Now();
   if (isPaidOut) return event.Report.Rank;
-  if (const auto* own = event.OwnOnPage()) return own->Rank;
+  if (const auto* contender = event.OwnOnPage()) return contender->Rank;
   engine::log::Info("Didn't find local player among contenders");
   return -1;
 }

@@ -43,13 +43,13 @@ MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const M
 }
 
 void MilestoneHintOverlay::SetHint() {
-  const auto show = [this](const char* part, const std::string& text) {
+  const auto showText = [this](const char* part, const std::string& text) {
     ShowPart<toolkit::Label>(part, !text.empty(), [&text](auto& label) { label.SetText(text); });
   };
-  show("Name", m_title);
-  show("Description", m_desc);
-  show("Count", m_count);
-  show("Points", m_points);
+  showText("Name", m_title);
+  showText("Description", m_desc);
+  showText("Count", m_count);
+  showText("Points", m_points);
 }
 
 // ---- The button

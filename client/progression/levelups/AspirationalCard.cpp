@@ -83,9 +83,9 @@ void AspirationalCard::UpdateModel() {
 
 void AspirationalCard::OnTapped() {
   const AspirationalItem& item = props->item;
-  const auto lead = [goal = item.goal, type = item.goalType](bool isWanted) {
-    if (isWanted) HomeMapController::RegionFindItem(goal, type);
+  const auto onReply = [goal = item.goal, type = item.goalType](bool isFindTapped) {
+    if (isFindTapped) HomeMapController::RegionFindItem(goal, type);
   };
   AudioClick::Play();
-  GenericModal::OpenSingle(Title(), item.info, item.goal.empty() ? "" : "ID_FIND", lead);
+  GenericModal::OpenSingle(Title(), item.info, item.goal.empty() ? "" : "ID_FIND", onReply);
 }

@@ -78,10 +78,10 @@ void CelebrationManager::DisplayLevelUpScreen() {
     highest = std::move(next);
   }
   if (!surfaces || !highest || highest->NewLevel < 2) return;
-  const auto show = [](const engine::Value& level, const engine::Action<>& done) {
+  const auto showLevel = [](const engine::Value& level, const engine::Action<>& done) {
     LevelUpPopup::Open(level.As<LevelUpNode>(), done);
   };
-  m_levelUpItem = surfaces->Add(show, 0, Surfaces::kNoTimeout, *highest, Surfaces::TriggerFlags::WaitForIdleView);
+  m_levelUpItem = surfaces->Add(showLevel, 0, Surfaces::kNoTimeout, *highest, Surfaces::TriggerFlags::WaitForIdleView);
 }
 
 // ---- Renown

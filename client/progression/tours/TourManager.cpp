@@ -46,9 +46,9 @@ static TourManager::Tour MakeTour(const ItemSourceInfo& source) {
   static const LocationInfo nowhere;
   const LocationInfo& location = source.location ? *source.location : nowhere;
   const auto* building = location.instance.If<BuildingPtr>();
-  const BuildingPtr own = building && location.location == Location::BuildingInstance ? *building : nullptr;
-  if (source.sourceType == Craft) return std::make_unique<BT_CraftItemTour>(source.item, own, location.item);
-  if (source.sourceType == Gather) return std::make_unique<BT_GatherItemTour>(source.item, own, location.item);
+  const BuildingPtr ownBuilding = building && location.location == Location::BuildingInstance ? *building : nullptr;
+  if (source.sourceType == Craft) return std::make_unique<BT_CraftItemTour>(source.item, ownBuilding, location.item);
+  if (source.sourceType == Gather) return std::make_unique<BT_GatherItemTour>(source.item, ownBuilding, location.item);
   if (location.location == Location::RegionPosition) {
     return std::make_unique<BT_GoToRegionPos>(location.instance.As<engine::Vector3>());
   }

@@ -174,8 +174,8 @@ void TourManager::PointToBuilding(const std::string& entityId, bool wantsPointer
     const std::string type(std::string_view(config->BuildingType));
     const auto position = LocalBuildingUtils::GetLocatorPosition(type);
     const auto find = [&](const char* what) {
-      const auto own = LocalBuildingUtils::GetLocatorPosition(type + what);
-      return own ? own : position;
+      const auto locator = LocalBuildingUtils::GetLocatorPosition(type + what);
+      return locator ? locator : position;
     };
     lookAt = find("LookAt");
     arrow = find("Arrow");

@@ -102,17 +102,17 @@ void UnlockPopup::Refresh() {
 
 void UnlockPopup::AddBuildings() {
   const RulesFacade& rules = RulesFacade::Instance();
-  const auto add = [this](const BuildingConfig* required, const auto& own) {
-    if (required) CostItemFactory::AddRequirement(*CostsGrid, *required, own ? own->level : 0);
+  const auto addRequirement = [this](const BuildingConfig* required, const auto& ownBuilding) {
+    if (required) CostItemFactory::AddRequirement(*CostsGrid, *required, ownBuilding ? ownBuilding->level : 0);
   };
   const auto& [types, classes, levels] = CraftDeficitPopup::DeficitBuildingRequirements(*config);
   for (std::size_t i = 0; i < std::min(types.size(), levels.size()); ++i) {
-    add(rules.GetBuildingConfigForType(types[i], levels[i], true),
-        LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i]));
+    addRequirement(rules.GetBuildingConfigForType(types[i], levels[i], true),
+                   LocalBuildingUtils::GetHighestLevelBuildingOfType(types[i]));
   }
   for (std::size_t i = 0; types.empty() && i < std::min(classes.size(), levels.size()); ++i) {
-    add(rules.GetBuildingConfigForClass(classes[i], LocalPlayerUtils::Faction(), levels[i]),
-        LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i]));
+    addRequirement(rules.GetBuildingConfigForClass(classes[i], LocalPlayerUtils::Faction(), levels[i]),
+                   LocalBuildingUtils::GetHighestLevelBuildingOfClass(classes[i]));
   }
 }
 

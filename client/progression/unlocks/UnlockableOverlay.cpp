@@ -71,8 +71,9 @@ void UnlockableOverlay::ComponentDidUpdate() {
 
 engine::Vector3 UnlockableOverlay::FindPlace() {
   const RegionObjects& object = *props->object;
-  engine::SceneObject* shown = RegionGameObjectStore::Instance().Get(object.id);
-  const engine::SceneObject* target = shown ? Hux::Util::GetObjectExactMatch(shown, "UIOverlayTarget") : nullptr;
+  engine::SceneObject* sceneObject = RegionGameObjectStore::Instance().Get(object.id);
+  const engine::SceneObject* target =
+      sceneObject ? Hux::Util::GetObjectExactMatch(sceneObject, "UIOverlayTarget") : nullptr;
   if (target) return target->Position();
   return LocalBuildingUtils::GetLocatorPosition(RegionObjectView::LocatorOf(object)).value_or(engine::Vector3(0));
 }

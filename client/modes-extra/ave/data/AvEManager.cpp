@@ -173,10 +173,10 @@ void AvEManager::OnEliteEngaged(const Instance& instance) {
   auto* toasts = ToasterManager::Instance();
   if (!instance || !toasts || FeatureKillManager::IsFeatureDisabled(FeatureKillManager::AVE)) return;
   if (!AvEUtils::IsLocalPlayerParticipating(*instance)) return;
-  const auto go = [instance] {
+  const auto onTap = [instance] {
     ReactiveViewLayer::Dispatcher::Dispatch(AvE::TransitionToAvE{instance->aveId, instance->_id});
   };
-  toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, go, AlertStyle::Good);
+  toasts->QueueToaster(Hux::Localizer::GetString("ID_AVE_TOAST_ELITE_ENGAGED"), {}, onTap, AlertStyle::Good);
 }
 
 void AvEManager::OnRewardOptions(const RewardOptions& options) {
@@ -264,13 +264,13 @@ void AvEManager::MovePlayer(const std::string& instanceId, std::int32_t nodeId, 
 
 void AvEManager::ClaimNodeReward(const std::string& instanceId, std::int32_t nodeId, const OnDone& callback) {
   using Claimed = AvEAPI::ClaimNodeRewardResponse;
-  const auto keep = [this, instanceId, nodeId, callback](const std::string& error, const Claimed& claimed) {
+  const auto onReply = [this, instanceId, nodeId, callback](const std::string& error, const Claimed& claimed) {
     const Instance instance = GetInstanceData(instanceId);
     AvE::NodeData* node = instance ? instance->FindNode(nodeId) : nullptr;
     if (node && !claimed.rewardOptions.empty()) node->rewardOptions[LocalPlayerUtils::uid()] = claimed.rewardOptions;
     if (callback) callback(error);
   };
-  _api->ClaimNodeReward(instanceId, nodeId, InSession<Claimed>(keep));
+  _api->ClaimNodeReward(instanceId, nodeId, InSession<Claimed>(onReply));
 }
 
 void AvEManager::SelectReward(const std::string& instanceId, std::int32_t nodeId, std::int32_t rewardIndex,

@@ -83,14 +83,16 @@ ElementPtr AvENodeOverlay::EnemyOverlay() {
 ElementPtr AvENodeOverlay::MiniBossOverlay() {
   const AvE::NodeData& node = *props->node;
   const std::int32_t next = AvEUtils::GetFirstNonClearedNPCIndex(node);
-  const auto at = [&](std::int32_t index) -> const NPCData& { return node.npcData[static_cast<std::size_t>(index)]; };
+  const auto npcAt = [&](std::int32_t index) -> const NPCData& {
+    return node.npcData[static_cast<std::size_t>(index)];
+  };
   const bool isCleared = AvEUtils::IsCleared(node);
-  if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(at(next));
+  if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(npcAt(next));
   if (isCleared || AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node)) {
     const std::int32_t last = AvEUtils::GetLastClearedNPCIndex(node);
-    return last < 0 ? nullptr : ClearedByCard(at(last).cleared);
+    return last < 0 ? nullptr : ClearedByCard(npcAt(last).cleared);
   }
-  return next < 0 ? nullptr : CombatStackOverlay(at(next), next + 1, isCleared);
+  return next < 0 ? nullptr : CombatStackOverlay(npcAt(next), next + 1, isCleared);
 }
 
 ElementPtr AvENodeOverlay::ArmyPowerOverlay(const NPCData& npc) {
@@ -129,10 +131,10 @@ void AvENodeOverlay::AddDefeatedBy(ReactiveViewLayer::ViewElement& overlay, std:
 }
 
 ElementPtr AvENodeOverlay::ClearedByCard(std::int64_t uid) const {
-  UserProfileStore& known = UserProfileStore::Instance();
+  UserProfileStore& profiles = UserProfileStore::Instance();
   auto card = Prefab("ArmyPowerOverlay", "UI/SharedComponents/AvE/AvEClearedByOverlay", {}, Flags::PooledUI);
-  card->Add(Bind("Name", GOP().SetLabelText(known.GetUserName(uid))));
-  card->Add(Bind("Icon", GOP().SetTexturePath(known.GetUserPicturePath(uid))));
+  card->Add(Bind("Name", GOP().SetLabelText(profiles.GetUserName(uid))));
+  card->Add(Bind("Icon", GOP().SetTexturePath(profiles.GetUserPicturePath(uid))));
   card->Add(Bind("Description",
                  GOP().SetLabelText(props->node->npcData.empty() ? "ID_AVE_CLEARED_BY" : "ID_AVE_DEFEATED_BY")));
   return card;

@@ -85,14 +85,14 @@ void AvEStratSnapView::Capture() {
     high = {map.extents->max.q + kMargin, map.extents->max.r + kMargin};
   }
   constexpr float kHeight = 150;
-  const HexPos middle{(low.q + high.q) / 2, (low.r + high.r) / 2};
+  const HexPos center{(low.q + high.q) / 2, (low.r + high.r) / 2};
   const float aspect = static_cast<float>(std::max(tex->Width(), 1)) / static_cast<float>(std::max(tex->Height(), 1));
   const CurveManager& settings = CurveManager::Instance();
   const int width = std::max(settings.BlurResolution, 1);
   const int height = std::max(static_cast<int>(std::ceil(static_cast<float>(width) / aspect)), 1);
   camera->CopySettings(*world);
   camera->cullingMask = engine::layers::Mask({"Default"});
-  camera->Owner().SetPosition(AvEUtils::HexToWorld(middle) + Vector3(0, kHeight, 0));
+  camera->Owner().SetPosition(AvEUtils::HexToWorld(center) + Vector3(0, kHeight, 0));
   camera->Owner().SetRotation(engine::FromEuler({90, 0, 0}));
   camera->isOrthographic = true;
   camera->orthographicSize = (AvEUtils::HexToWorld(high).z - AvEUtils::HexToWorld(low).z) / 2;
@@ -108,13 +108,13 @@ void AvEStratSnapView::Capture() {
   }
   fogController->UpdateMesh(*camera);
 
-  RenderTexture* drawn = RenderTexture::GetTemporary(width, height, 24, RenderTexture::Format::ARGB32,
-                                                     std::max(settings.BlurAntiAliasing, 1));
-  const engine::Held<RenderTexture> before = std::exchange(camera->target, drawn);
+  RenderTexture* snapshot = RenderTexture::GetTemporary(width, height, 24, RenderTexture::Format::ARGB32,
+                                                        std::max(settings.BlurAntiAliasing, 1));
+  const engine::Held<RenderTexture> before = std::exchange(camera->target, snapshot);
   camera->Render();
   camera->target = before;
   auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
   picture->SetWrap(engine::Texture::Wrap::Clamp);
-  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(drawn, *picture, false));
-  RenderTexture::ReleaseTemporary(drawn);
+  tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(snapshot, *picture, false));
+  RenderTexture::ReleaseTemporary(snapshot);
 }

@@ -229,26 +229,26 @@ void AvEFogMeshGenerator::ShowMask(engine::RenderTexture* mask, const Vector4& w
 
 engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
   const auto cells = static_cast<std::uint32_t>(std::max(SubDivisions, 1));
-  std::vector<Vector3> places, normals;
+  std::vector<Vector3> vertices, normals;
   std::vector<Vector2> uv;
-  std::vector<std::uint32_t> corners;
+  std::vector<std::uint32_t> indices;
   for (std::uint32_t row = 0; row <= cells; ++row) {
     for (std::uint32_t column = 0; column <= cells; ++column) {
       const Vector2 share = Vector2(column, row) / static_cast<float>(cells);
-      places.emplace_back(share.x - 0.5f, 0, share.y - 0.5f);
+      vertices.emplace_back(share.x - 0.5f, 0, share.y - 0.5f);
       normals.emplace_back(0, 1, 0);
       uv.push_back(share);
       if (row == cells || column == cells) continue;
       const std::uint32_t here = row * (cells + 1) + column, above = here + cells + 1;
-      corners.insert(corners.end(), {here, above, here + 1, above, above + 1, here + 1});
+      indices.insert(indices.end(), {here, above, here + 1, above, above + 1, here + 1});
     }
   }
   auto* mesh = engine::MakeAsset<engine::Mesh>();
   mesh->SetName(fmt::format("Generated Plane: {0}x{0}", cells));
-  mesh->SetVertices(places);
+  mesh->SetVertices(vertices);
   mesh->SetNormals(normals);
   mesh->SetUv(uv);
-  mesh->SetTriangles(corners);
+  mesh->SetTriangles(indices);
   return mesh;
 }
 

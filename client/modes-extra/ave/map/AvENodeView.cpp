@@ -123,9 +123,9 @@ ElementPtr AvENodeView::Model(const char* id, bool isActive) const {
   if (node.type == NodeType::Empty || node.IsNormalCombat()) return model;
 
   const NodeStatus status = AvEUtils::GetNodeStatus(node);
-  const auto has = [&] { return AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node); };
-  const bool hasReward =
-      node.type == NodeType::SupplyCrate && !props->participantData && (status != NodeStatus::Cleared || has());
+  const auto hasUnclaimed = [&] { return AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node); };
+  const bool hasReward = node.type == NodeType::SupplyCrate && !props->participantData &&
+                         (status != NodeStatus::Cleared || hasUnclaimed());
   model->Add(BindOptional("actionable", GOP().SetActive(status == NodeStatus::Actionable)));
   model->Add(BindOptional("reward", GOP().SetActive(hasReward)));
   model->Add(BindOptional("active", GOP().SetActive(isActive)));

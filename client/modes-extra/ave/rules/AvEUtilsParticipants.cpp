@@ -74,8 +74,8 @@ AvEUtils::RelevantLocalData AvEUtils::GetRelevantLocalData() {
   RelevantLocalData local;
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   if (!runs) return local;
-  const auto shown = AvEStore::Instance().GetState()->InstanceData;
-  local.aveData = shown ? runs->GetAvEData(shown->aveId) : runs->GetNextEndingAvEData();
+  const auto instance = AvEStore::Instance().GetState()->InstanceData;
+  local.aveData = instance ? runs->GetAvEData(instance->aveId) : runs->GetNextEndingAvEData();
   const std::string joined = local.aveData ? GetInstanceIdWithLocalParticipant(*local.aveData) : "";
   if (joined.empty()) return local;
   local.joinedInstance = runs->GetInstanceData(joined);

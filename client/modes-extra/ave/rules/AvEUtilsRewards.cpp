@@ -111,8 +111,8 @@ static bool AnyUnclaimed(Node& node, auto&& call) {
 
 std::vector<AvE::RewardData> AvEUtils::GetRewards(const AvE::NodeData& node) {
   std::vector<AvE::RewardData> rewards;
-  AnyUnclaimed(node, [&](const auto& waiting, const auto&) {
-    rewards.insert(rewards.end(), waiting.begin(), waiting.end());
+  AnyUnclaimed(node, [&](const auto& unclaimed, const auto&) {
+    rewards.insert(rewards.end(), unclaimed.begin(), unclaimed.end());
     return false;
   });
   return rewards;
@@ -126,7 +126,7 @@ bool AvEUtils::HasRewards(const AvE::NodeData& node, RewardType type, std::strin
 
 bool AvEUtils::HasRewards(const AvE::NodeData& node, std::int32_t rewardTypeFlags, std::string_view id) {
   return AnyUnclaimed(
-      node, [&](const auto& waiting, const auto&) { return HasRewwardsOfType(waiting, rewardTypeFlags, id); });
+      node, [&](const auto& unclaimed, const auto&) { return HasRewwardsOfType(unclaimed, rewardTypeFlags, id); });
 }
 
 bool AvEUtils::HasRewwardsOfType(const std::vector<AvE::RewardData>& rewards, std::int32_t rewardTypeFlags,

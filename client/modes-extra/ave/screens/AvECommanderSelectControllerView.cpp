@@ -51,11 +51,11 @@ ElementPtr AvECommanderSelectControllerView::Render() {
       ->Add(Element<AvECommanderSelectView>("AvECommanderSelectView", std::move(select)));
 
   const auto slot = static_cast<std::size_t>(SelectedSlotIndex);
-  const std::string chosen = slot < SelectedCommanderIds.size() ? SelectedCommanderIds[slot] : "";
+  const std::string commanderId = slot < SelectedCommanderIds.size() ? SelectedCommanderIds[slot] : "";
   layout->Add(Bind("FeaturedTroopsContainer"))
       ->Add(Element<AvECommanderSelectFeaturedTroopsView>(
           "AvECommanderSelectFeaturedTroopsView",
-          {.featuredTroops = AvECommanderSelectFeaturedTroopsView::TroopsFor(*props->instanceData, chosen)}));
+          {.featuredTroops = AvECommanderSelectFeaturedTroopsView::TroopsFor(*props->instanceData, commanderId)}));
   layout->Add(Bind("ButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized(
           "ConfirmButton",

@@ -46,7 +46,7 @@ std::string AvECommanderSelectView::IdAt(int slot) const {
 ElementPtr AvECommanderSelectView::Render() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto* difficulty = AvEUtils::GetDifficultyConfig(props->instanceData->aveConfigId);
-  const std::string chosen = IdAt(props->selectedSlotIndex);
+  const std::string commanderId = IdAt(props->selectedSlotIndex);
   auto root = GetComponentRoot();
   auto panel = root->Add(Prefab("AvECommanderSelectPanel", "UI/SharedComponents/AvE/AvECommanderSelectPanel"));
   auto grid = panel->Add(Bind("GridContainer"))
@@ -56,8 +56,8 @@ ElementPtr AvECommanderSelectView::Render() {
   for (int slot = 0; slot < config.CommanderSelectSlotCount; ++slot) {
     grid->Add(RenderSlot(slot, difficulty ? difficulty->maxCommanders : 0));
   }
-  panel->Add(Bind("CommanderName", GOP().SetLabelText(NameOf(chosen))));
-  panel->Add(Bind("CommanderDescription", GOP().SetLabelText(DescriptionOf(chosen, props->instanceData.get()))));
+  panel->Add(Bind("CommanderName", GOP().SetLabelText(NameOf(commanderId))));
+  panel->Add(Bind("CommanderDescription", GOP().SetLabelText(DescriptionOf(commanderId, props->instanceData.get()))));
   panel->Add(Bind("ChangeButtonContainer"))
       ->Add(CTAButtonView::OneLineContainerSized("ChangeButton",
                                                  {.label1 = "ID_AVE_COMMANDER_SELECT_CHANGE_BUTTON",

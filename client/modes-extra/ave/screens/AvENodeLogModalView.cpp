@@ -69,12 +69,12 @@ ElementPtr AvENodeLogModalView::Render() {
   for (std::int32_t npc = count - 1; npc >= 0; --npc) {
     const auto& log = node.npcData[static_cast<std::size_t>(npc)].log;
     for (auto entry = static_cast<std::int32_t>(log.size()) - 1; entry >= 0; --entry) {
-      AvENodeLogEntryProperties shown;
-      shown.npcIndex = npc;
-      shown.npcCount = count;
-      shown.entryIndex = entry;
-      shown.nodeData = props->node;
-      rows->Add(Element<AvENodeLogEntryView>(fmt::format("{} {}", npc, entry), std::move(shown)));
+      AvENodeLogEntryProperties entryProperties;
+      entryProperties.npcIndex = npc;
+      entryProperties.npcCount = count;
+      entryProperties.entryIndex = entry;
+      entryProperties.nodeData = props->node;
+      rows->Add(Element<AvENodeLogEntryView>(fmt::format("{} {}", npc, entry), std::move(entryProperties)));
     }
   }
   return root;

@@ -36,14 +36,15 @@ void AvEOverviewModal::Open(const std::string& aveId) {
 }
 
 // Selects the player's own squad first.
-AvEOverviewModal::AvEOverviewModal(const Properties& given) {
+AvEOverviewModal::AvEOverviewModal(const Properties& properties) {
   AvEManager* runs = Runs();
-  aveData = runs ? runs->GetAvEData(given.aveId) : nullptr;
+  aveData = runs ? runs->GetAvEData(properties.aveId) : nullptr;
   if (!aveData) return;
-  const auto own = std::ranges::find(aveData->instanceIds, AvEUtils::GetInstanceIdWithLocalParticipant(*aveData));
-  const auto instance = own == aveData->instanceIds.end() ? nullptr : runs->GetInstanceData(*own);
+  const auto ownInstanceId =
+      std::ranges::find(aveData->instanceIds, AvEUtils::GetInstanceIdWithLocalParticipant(*aveData));
+  const auto instance = ownInstanceId == aveData->instanceIds.end() ? nullptr : runs->GetInstanceData(*ownInstanceId);
   if (!instance) return;
-  activeIndex = static_cast<int>(own - aveData->instanceIds.begin()) + 1;
+  activeIndex = static_cast<int>(ownInstanceId - aveData->instanceIds.begin()) + 1;
   SetInstance(instance);
 }
 
@@ -109,9 +110,9 @@ ElementPtr AvEOverviewModal::Render() {
   auto all = layout->Add(Bind("AllSquads", GOP().SetActive(!IsSquadTab())));
   auto squad = layout->Add(Bind("SingleSquad", GOP().SetActive(IsSquadTab())));
   all->Add(Bind("InfoButton", GOP().SetOnClick(this, &AvEOverviewModal::OnInfoClicked)));
-  auto& shown = IsSquadTab() ? squad : all;
-  shown->Add(Bind("BossHeaderContainer"))->Add(RenderBossHeader());
-  shown->Add(Bind("BossGridContainer"))->Add(RenderBossGrid());
+  auto& page = IsSquadTab() ? squad : all;
+  page->Add(Bind("BossHeaderContainer"))->Add(RenderBossHeader());
+  page->Add(Bind("BossGridContainer"))->Add(RenderBossGrid());
   if (!IsSquadTab()) {
     const auto* difficulty = AvEUtils::GetDifficultyConfig(difficultyId);
     all->Add(Bind("DifficultyHeader", GOP().SetLabelText(difficulty ? difficulty->displayName : "")));

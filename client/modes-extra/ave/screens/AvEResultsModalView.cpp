@@ -47,17 +47,17 @@ void AvEResultsModalView::TryToMarkRewardsViewed(const std::string& aveId) {
   if (auto* runs = RunsOfResults()) runs->MarkRewardsViewed(aveId);
 }
 
-AvEResultsModalView::AvEResultsModalView(const Properties& given) {
+AvEResultsModalView::AvEResultsModalView(const Properties& properties) {
   const auto* runs = RunsOfResults();
-  switch (given.mode) {
+  switch (properties.mode) {
     case Mode::EndedPrompt:
-      if (auto run = runs ? runs->GetAvEData(given.aveId) : nullptr) aves.push_back(std::move(run));
+      if (auto run = runs ? runs->GetAvEData(properties.aveId) : nullptr) aves.push_back(std::move(run));
       break;
     case Mode::History:
       aves = AvEUtils::GetResolvedAvEs();
       currentIndex = std::max(static_cast<int>(aves.size()) - 1, 0);
       break;
-    default: engine::log::Error("Unsupported mode: {}", static_cast<int>(given.mode));
+    default: engine::log::Error("Unsupported mode: {}", static_cast<int>(properties.mode));
   }
   Listen<AvEManager>(&AvEManager::OnAvEUpdated, &AvEResultsModalView::OnAvEUpdated);
 }
@@ -68,9 +68,9 @@ const AvEManager::Run* AvEResultsModalView::Current() const {
 }
 
 void AvEResultsModalView::OnAvEUpdated(const Run& run) {
-  const auto known = std::ranges::find(aves, run->aveId, [](const Run& each) { return each->aveId; });
-  if (known == aves.end()) return;
-  *known = run;
+  const auto cachedRun = std::ranges::find(aves, run->aveId, [](const Run& each) { return each->aveId; });
+  if (cachedRun == aves.end()) return;
+  *cachedRun = run;
   MarkDirty();
 }
 
@@ -131,12 +131,12 @@ void AvEResultsModalView::AddStanding(ViewElement& content, const AvE::AvEData& 
   auto results = content.Add(Bind("PlayerResults", GOP().SetActive(player != nullptr)));
   if (!player) return;
   auto table = results->Add(Bind("Table"));
-  const auto tell = [&](const char* stat, const std::string& value) {
+  const auto addStat = [&](const char* stat, const std::string& value) {
     table->Add(Bind(stat))->Add(Bind("ValueLabel", GOP().SetLabelText(value)));
   };
-  tell("StatRank", std::to_string(AvEUtils::GetUserRank(run, player->uid)));
-  tell("StatScore", Localizer::FormatInteger(player->score));
-  tell("StatActionsUsed", std::to_string(player->spentActionPoints + player->spentExtraActionPoints));
+  addStat("StatRank", std::to_string(AvEUtils::GetUserRank(run, player->uid)));
+  addStat("StatScore", Localizer::FormatInteger(player->score));
+  addStat("StatActionsUsed", std::to_string(player->spentActionPoints + player->spentExtraActionPoints));
 }
 
 // ---- Alliance progress
@@ -260,15 +260,15 @@ void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) 
 void AvEResultsModalView::AddNavButtons(ViewElement& layout) {
   constexpr float kFaint = 0.5f;
   auto buttons = layout.Add(Bind("NavButtons", GOP().SetActive(props->mode == Mode::History)));
-  const auto add = [&](const char* name, auto first, auto last, void (AvEResultsModalView::*onClick)()) {
+  const auto addButton = [&](const char* name, auto first, auto last, void (AvEResultsModalView::*onClick)()) {
     const bool hasUnclaimed =
         std::any_of(first, last, [](const Run& run) { return AvEUtils::HasUnclaimedRewardsForLocalUser(*run); });
     buttons->Add(Bind(name, GOP().SetWidgetAlpha(first == last ? kFaint : 1).SetOnClick(this, onClick)))
         ->Add(Bind("Badge", GOP().SetIsRendering(hasUnclaimed)));
   };
-  const auto shown = aves.begin() + currentIndex;
-  add("NavLeft", aves.begin(), shown, &AvEResultsModalView::OnPrevClicked);
-  add("NavRight", shown + 1, aves.end(), &AvEResultsModalView::OnNextClicked);
+  const auto currentRun = aves.begin() + currentIndex;
+  addButton("NavLeft", aves.begin(), currentRun, &AvEResultsModalView::OnPrevClicked);
+  addButton("NavRight", currentRun + 1, aves.end(), &AvEResultsModalView::OnNextClicked);
 }
 
 void AvEResultsModalView::Turn(int step) {

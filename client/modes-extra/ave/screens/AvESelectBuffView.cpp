@@ -48,16 +48,16 @@ ElementPtr AvESelectBuffView::Render() {
                                                                         : "ID_AVE_SELECT_BUFF_PROMPT_DESC")));
   prompt->Add(Bind("Background", GOP().SetIsRendering(props->showCombatStyleBG)));
   for (int i = 0; const AvE::RewardOptionData& option : props->options) {
-    AvESelectRewardOptionProperties shown;
-    shown.instanceData = props->instanceData;
-    shown.data = option;
-    shown.showButton = !isChosen;
-    shown.onSelected = [self = engine::Ref<AvESelectBuffView>(this), i] {
+    AvESelectRewardOptionProperties optionProperties;
+    optionProperties.instanceData = props->instanceData;
+    optionProperties.data = option;
+    optionProperties.showButton = !isChosen;
+    optionProperties.onSelected = [self = engine::Ref<AvESelectBuffView>(this), i] {
       if (self) self->OnRewardSelected(i);
     };
     const float fromMiddle = static_cast<float>(i) - static_cast<float>(props->options.size() - 1) / 2;
     prompt->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromMiddle * kBetween, -kLower, 0})))
-        ->Add(Element<AvESelectRewardOptionView>("Option", std::move(shown)));
+        ->Add(Element<AvESelectRewardOptionView>("Option", std::move(optionProperties)));
     ++i;
   }
   return root;
@@ -99,11 +99,11 @@ void AvESelectBuffView::OnRewardSelected(int index) {
 
 engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
   const AvEBuffSelectConfig& config = AvEUIConfig::Instance().BuffSelectConfig;
-  const AvE::RewardOptionData& chosen = props->options.at(static_cast<std::size_t>(index));
+  const AvE::RewardOptionData& option = props->options.at(static_cast<std::size_t>(index));
   WylGameplay::AudioManager::Play("ui_reward_claim");
   FloatingTextManager::SpawnTextUI(Localizer::Substitute("ID_AVE_BUFF_GAINED_SPECIFIC_TROOP")
-                                       .Param("num", std::to_string(chosen.value))
-                                       .Param("name", NameOfUnit(chosen.id))
+                                       .Param("num", std::to_string(option.value))
+                                       .Param("name", NameOfUnit(option.id))
                                        .Build(),
                                    {}, 0.5f, config.FloatingTextOffset, config.FloatingTextSize);
   co_await engine::Seconds(config.FadeOutDelay);

@@ -152,11 +152,11 @@ void AvEStore::OnClaimTowerResponse(const std::string& error, const InstancePtr&
 // The response contains a map only if another player has claimed the island first. After an error the map is fetched
 // again, because the local one already shows the island as claimed.
 void AvEStore::OnClaimed(const char* takenText, const std::string& error, const InstancePtr& instance) {
-  const InstancePtr& shown = GetState()->InstanceData;
+  const InstancePtr& shownInstance = GetState()->InstanceData;
   if (!error.empty()) {
     TellPlayer(error);
-    if (shown) Manager().FetchInstance(shown->_id, {});
-  } else if (instance && shown && instance->_id == shown->_id) {
+    if (shownInstance) Manager().FetchInstance(shownInstance->_id, {});
+  } else if (instance && shownInstance && instance->_id == shownInstance->_id) {
     TellPlayer(takenText);
     UpdateInstanceData(instance);
     Notify();
@@ -184,12 +184,12 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
   if (!player) return;
   if (AvEUtils::IsNodeInRange(*instance, player->pos, node.pos)) return ShowMarchBuilder(node);
   // The map may change while the dialog is open.
-  const auto go = [this, id = instance->_id, nodeId = node.nodeId](bool) {
+  const auto onConfirmed = [this, id = instance->_id, nodeId = node.nodeId](bool) {
     const AvE::NodeData* there =
         AvEUtils::ActiveInstanceId() == id ? GetState()->InstanceData->FindNode(nodeId) : nullptr;
     if (there) ShowMarchBuilder(*there);
   };
-  GenericModal::OpenSingle("ID_AVE_LONG_RANGE_ATTACK", "ID_AVE_LONG_RANGE_ATTACK_DESC", "ID_OK", go,
+  GenericModal::OpenSingle("ID_AVE_LONG_RANGE_ATTACK", "ID_AVE_LONG_RANGE_ATTACK_DESC", "ID_OK", onConfirmed,
                            GenericModal::StyleColor::Primary);
 }
 

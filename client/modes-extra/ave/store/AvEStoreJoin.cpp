@@ -136,14 +136,14 @@ void AvEStore::OnReturnToMyInstance(const AvE::ReturnToMyInstance&) {
 void AvEStore::OnSwitchMapPreview(const AvE::SwitchMapPreview& action) {
   const AvEState& state = *GetState();
   if (state.IsJoiningInstance || !state.InstanceData || !state.AvEData) return;
-  const std::string shown = state.InstanceData->_id;
+  const std::string shownId = state.InstanceData->_id;
   const auto& ids = state.AvEData->instanceIds;
   const auto count = static_cast<std::int32_t>(ids.size());
-  const auto index = static_cast<std::int32_t>(std::ranges::find(ids, shown) - ids.begin());
+  const auto index = static_cast<std::int32_t>(std::ranges::find(ids, shownId) - ids.begin());
   if (index == count) return;
   const auto next = static_cast<std::size_t>((index + action.direction + count) % count);
-  Manager().FetchInstance(ids[next], [shown](const std::string&, const InstancePtr& instance) {
-    if (!instance || AvEUtils::ActiveInstanceId() != shown) return;  // the player may have moved on
+  Manager().FetchInstance(ids[next], [shownId](const std::string&, const InstancePtr& instance) {
+    if (!instance || AvEUtils::ActiveInstanceId() != shownId) return;  // the player may have moved on
     Dispatcher::Dispatch(AvE::SetInstanceData{instance});
   });
 }

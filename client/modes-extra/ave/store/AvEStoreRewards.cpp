@@ -135,8 +135,9 @@ void AvEStore::OnClaimNodeRewards(const AvE::ClaimNodeRewards& action) {
   if (!node) return;
   const auto answer = [this, id = instance->_id, nodeId = node->nodeId](const std::string& error) {
     FetchAgainOnError(id)(error);
-    const InstancePtr shown = GetState()->InstanceData;
-    const AvE::NodeData* claimed = shown && shown->_id == id ? shown->FindNode(nodeId) : nullptr;
+    const InstancePtr shownInstance = GetState()->InstanceData;
+    const AvE::NodeData* claimed =
+        shownInstance && shownInstance->_id == id ? shownInstance->FindNode(nodeId) : nullptr;
     if (claimed && AvEUtils::GetRewardOptionsForLocalPlayer(*claimed)) ShowRewardOptions(*claimed);
     Notify();
   };
@@ -188,7 +189,7 @@ void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance,
   const auto* player = AvEUtils::GetParticipant(*instance, LocalPlayerUtils::uid());
   if (!player || player->commanders.empty()) return;
   if (std::ranges::count(AvEUtils::GetDeck(*player, player->commanders.begin()->key), option.id) > 0) return;
-  const auto ask = [] {
+  const auto offerToEditDeck = [] {
     GenericModal::Open({.title = "ID_AVE_NEW_TROOP_UNLOCKED_TITILE",
                         .msg = "ID_AVE_NEW_TROOP_UNLOCKED_DESC",
                         .leftButtonText = "ID_YES",
@@ -197,7 +198,7 @@ void AvEStore::ShowStrongTroopBuffPromptIfNotInDeck(const InstancePtr& instance,
                          if (isYes) Dispatcher::Dispatch(AvE::EditDeck());
                        });
   };
-  Hux::Coroutines::SetTimeout(ask, kPauseMS);
+  Hux::Coroutines::SetTimeout(offerToEditDeck, kPauseMS);
 }
 
 // ---- Windows

@@ -31,9 +31,9 @@ static constexpr std::size_t kNodesOfColumn = 2;
 CampaignColumns::CampaignColumns() = default;
 CampaignColumns::~CampaignColumns() = default;
 
-void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& places) {
+void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& nodeLocations) {
   m_window = &window;
-  m_nodeLocations = &places;
+  m_nodeLocations = &nodeLocations;
   m_prefabPool = window.Owner().Add<ReactiveViewLayer::PrefabPool>();  // not on this object, whose children are columns
   SceneObject* node = engine::resources::LoadTemplate("UI/SharedComponents/Campaign/CampaignNode");
   for (const auto& column : Owner().Children()) {
@@ -47,7 +47,7 @@ void CampaignColumns::Begin(CampaignPopup& window, const CampaignNodeLocations& 
   }
   auto* list = Owner().Get<toolkit::WrapContent>();
   list->itemSize = CampaignUtils::kNodeUIWidth;
-  list->maxIndex = static_cast<int>(places.NodeLocations().size()) - 1;
+  list->maxIndex = static_cast<int>(nodeLocations.NodeLocations().size()) - 1;
   list->onInitializeItem = {this, &CampaignColumns::OnInitializeItem};
   list->Refresh();
 }

@@ -17,8 +17,8 @@
 using SourceType = LocateUtils::SourceType;
 
 std::optional<engine::Vector3> QuestViewUtils::GetGiverPosition(std::string_view giverId) {
-  const RegionLocatorConfig* own = RulesFacade::Instance().GetRegionLocatorConfigFromUnlockId(giverId);
-  return LocalBuildingUtils::GetLocatorPosition(own ? std::string_view(own->id) : giverId);
+  const RegionLocatorConfig* locator = RulesFacade::Instance().GetRegionLocatorConfigFromUnlockId(giverId);
+  return LocalBuildingUtils::GetLocatorPosition(locator ? std::string_view(locator->id) : giverId);
 }
 
 // ---- Tours on the world map

@@ -53,8 +53,8 @@ static std::string StolenGood(std::string item) {
 }
 
 const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const {
-  if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfType(id)) return own->Config();
-  if (const auto own = LocalBuildingUtils::GetHighestLevelBuildingOfClass(id)) return own->Config();
+  if (const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(id)) return building->Config();
+  if (const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfClass(id)) return building->Config();
   const auto& rows = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
   const auto isOfType = [id](const BuildingConfig* row) { return row->BuildingType == id; };
   const auto isOfClass = [id](const BuildingConfig* row) { return row->BuildingClass == id; };

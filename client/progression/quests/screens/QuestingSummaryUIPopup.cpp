@@ -67,9 +67,9 @@ void QuestingSummaryUIPopup::SetupWindow() {
   NoxPopup::SetupWindow();
   openSummary = this;
   AllowCamera(false);
-  const auto given = Hux::Window::InitInfo();
-  if (!given) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
-  const auto* data = given->data.If<std::shared_ptr<InitInfo>>();
+  const auto windowInfo = Hux::Window::InitInfo();
+  if (!windowInfo) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initData is missing.");
+  const auto* data = windowInfo->data.If<std::shared_ptr<InitInfo>>();
   if (!data) return SummaryLog().Error("QuestingSummaryUIPopup > SetupWindow > initInfo data structure missing.");
   initInfo = *data;
   currentQuestConfig =
@@ -271,8 +271,8 @@ void QuestingSummaryUIPopup::OnOutroTransitionBegin() {
 
 // Does not use `initInfo`, which is missing if the window closes before it was set up.
 void QuestingSummaryUIPopup::ReleaseCamera() const {
-  const auto given = Hux::Window::InitInfo();
-  const auto* data = given ? given->data.If<std::shared_ptr<InitInfo>>() : nullptr;
+  const auto windowInfo = Hux::Window::InitInfo();
+  const auto* data = windowInfo ? windowInfo->data.If<std::shared_ptr<InitInfo>>() : nullptr;
   if (data) QuestCameraController::Release((*data)->focusKey, returnToPrevLookAt);
 }
 

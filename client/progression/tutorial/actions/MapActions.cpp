@@ -75,9 +75,9 @@ static void TryToBuildMarch(const StepCall& call) {
 // ---- Visible armies
 
 static void Hide(NUEStore& store, const std::vector<std::string>& commanderIds) {
-  std::vector<std::string> hidden = store.GetState()->hiddenCommanders;
-  hidden.insert(hidden.end(), commanderIds.begin(), commanderIds.end());
-  store.SetState(store.GetState()->WithHiddenCommanders(std::move(hidden)));
+  std::vector<std::string> hiddenIds = store.GetState()->hiddenCommanders;
+  hiddenIds.insert(hiddenIds.end(), commanderIds.begin(), commanderIds.end());
+  store.SetState(store.GetState()->WithHiddenCommanders(std::move(hiddenIds)));
 }
 
 static void HideTravelingCommanders(const StepCall& call) {

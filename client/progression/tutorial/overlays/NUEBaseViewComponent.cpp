@@ -300,11 +300,11 @@ void NUEBaseViewComponent::OnUpdatePosition() {
 void NUEBaseViewComponent::OnLateUpdate() {
   OnUpdatePosition();
   if (!gameObject) return;  // another template is being loaded
-  std::uint32_t places = 0;
+  std::uint32_t placementVersion = 0;
   for (const Target* target : {&click_, &anchor_}) {
-    if (target->isWanted && !target->IsMissing()) places += target->object->PlacementVersion();
+    if (target->isWanted && !target->IsMissing()) placementVersion += target->object->PlacementVersion();
   }
-  if (places == std::exchange(lastPlacementVersion_, places)) return;
+  if (placementVersion == std::exchange(lastPlacementVersion_, placementVersion)) return;
   UpdateClickRegion();
   UpdatePlace();
 }
@@ -314,7 +314,7 @@ void NUEBaseViewComponent::OnLateUpdate() {
 Vector2 NUEBaseViewComponent::GetDirectionVector(std::string_view direction) {
   struct Side {
     std::string_view name;
-    Vector2 way;
+    Vector2 vector;
   };
   static constexpr std::array<Side, 8> kSides{{{"left", {-1, 0}},
                                                {"right", {1, 0}},
@@ -325,15 +325,15 @@ Vector2 NUEBaseViewComponent::GetDirectionVector(std::string_view direction) {
                                                {"bottomleft", {-1, -1}},
                                                {"bottomright", {1, -1}}}};
   const auto* side = std::ranges::find(kSides, engine::ToLower(direction), &Side::name);
-  return side == kSides.end() ? Vector2(0) : side->way;
+  return side == kSides.end() ? Vector2(0) : side->vector;
 }
 
 void NUEBaseViewComponent::UpdateObjectPosition(Widget& obj, bool ignoreObjDimensions) const {
   SceneObject& object = obj.Owner();
-  const Offset& given = GetAnchorOffset();
-  if (!anchor_.isWanted && given.empty()) return;
+  const Offset& anchorOffset = GetAnchorOffset();
+  if (!anchor_.isWanted && anchorOffset.empty()) return;
   const Vector2 direction = GetDirectionVector(GetAnchorDirection());
-  Vector2 offset = given.size() < 2 ? Vector2(0) : Vector2(given[0], given[1]);
+  Vector2 offset = anchorOffset.size() < 2 ? Vector2(0) : Vector2(anchorOffset[0], anchorOffset[1]);
   if (!ignoreObjDimensions) offset += direction * Vector2(obj.Width(), obj.Height()) * 0.5f;
   if (anchor_.isWanted) {
     object.SetActive(!anchor_.IsMissing());

@@ -192,8 +192,8 @@ void NUEUtils::DebugCompleteUpToModule(std::string_view moduleId) {
 void NUEUtils::DebugQueueUnlockUnits(std::string_view stepId) {
   const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(stepId);
   if (!step) return;
-  for (const RedeemerObject& given : step->saveRedeemers) {
-    const std::string_view unit = given.type == "inv" ? LocalUnitUtils::GetShardUnitId(given.data) : "";
+  for (const RedeemerObject& item : step->saveRedeemers) {
+    const std::string_view unit = item.type == "inv" ? LocalUnitUtils::GetShardUnitId(item.data) : "";
     if (unit.empty()) continue;
     ZindleManager::QueueCommandServerOnly(
         std::make_shared<Zindle::Unit::UnlockUnits>(std::vector{std::string(unit)}, false));

@@ -329,8 +329,8 @@ void NUEStore::OnUpdate() {
 }
 
 void NUEStore::RaiseDelayedGameActions() {
-  const auto waiting = Record().delayedGameActions;
-  for (const auto& [gameAction, due] : waiting) {
+  const auto actions = Record().delayedGameActions;
+  for (const auto& [gameAction, due] : actions) {
     if (due > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
     const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another window has opened
     if (!isOutdated) HandleGameAction(gameAction);
