@@ -134,11 +134,11 @@ static void DispatchClicked(engine::SceneObject& regionObject) {
   ReactiveViewLayer::Dispatcher::Dispatch(std::move(action));
 }
 
-using TellOfObject = void (*)(engine::SceneObject&);
+using ClickHandler = void (*)(engine::SceneObject&);
 
-static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActionIds() {
+static const std::map<std::string, ClickHandler, std::less<>>& RegionObjectActionIds() {
   static const auto ids = [] {
-    std::map<std::string, TellOfObject, std::less<>> made{
+    std::map<std::string, ClickHandler, std::less<>> actions{
         {"ChallengeHub_Tehlani", DispatchClicked<ChallengeGiverClicked>},
         {"ChallengeHub_Kovant", DispatchClicked<ChallengeGiverClicked>},
         {"GiverObj", DispatchClicked<QuestGiverClicked>},
@@ -146,10 +146,10 @@ static const std::map<std::string, TellOfObject, std::less<>>& RegionObjectActio
         {"Campaign_Kovant", DispatchClicked<CampaignClicked>}};
     for (const std::string perch : {"ThrumbirdPerch", "SkyreaverPerch"}) {
       for (int number = 1; number <= 5; ++number) {
-        made[perch + std::to_string(number)] = DispatchClicked<PerchObjectClicked>;
+        actions[perch + std::to_string(number)] = DispatchClicked<PerchObjectClicked>;
       }
     }
-    return made;
+    return actions;
   }();
   return ids;
 }

@@ -46,13 +46,13 @@ class GraphReader {
   void AddNode(std::string_view name, const Json& node) {
     const engine::Class* type = node.Size() == 1 ? Utils::GetTypeFromName(node.Members()[0].name) : nullptr;
     if (!type) throw std::runtime_error(fmt::format("{} must name one type of node, with its fields", name));
-    const std::unique_ptr<engine::Object> like = type->CreateObject();
+    const std::unique_ptr<engine::Object> object = type->CreateObject();
     for (const auto& [key, value] : node.Members()[0].value.Members()) {
       if (!Utils::GetPropertyAttribute(*type, key)) continue;
-      const bool isAssigned = type->FindField(key)->Set(type->Self(like.get()), value, &objects_);
+      const bool isAssigned = type->FindField(key)->Set(type->Self(object.get()), value, &objects_);
       if (!isAssigned) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, key, value.ToText()));
     }
-    ids_[name] = sequence_.AddNode(Utils::CreateSerializationNode(*type, 0, like.get())).id;
+    ids_[name] = sequence_.AddNode(Utils::CreateSerializationNode(*type, 0, object.get())).id;
   }
 
   // The value of a variable field is the variable's name; that of an output is the entry that it calls, such as

@@ -110,20 +110,20 @@ static void AddProperties(Serialization::Node& node, const engine::Class& type, 
         added.items.back().SetValue(ReadMember(*itemType, item));
       });
     } else if (!itemType && !node.GetProperty(field.name)) {
-      Property& added = node.GetOrAddProperty(field.name);
-      added.type = Utils::GetPropertyType(*field.type);
-      added.SetValue(ReadMember(*field.type, member));
+      Property& property = node.GetOrAddProperty(field.name);
+      property.type = Utils::GetPropertyType(*field.type);
+      property.SetValue(ReadMember(*field.type, member));
     }
   }
 }
 
-Utils::Node Utils::CreateSerializationNode(const Class& type, int id, engine::Object* like) {
-  const std::unique_ptr<engine::Object> defaults = like ? nullptr : type.CreateObject();
+Utils::Node Utils::CreateSerializationNode(const Class& type, int id, engine::Object* object) {
+  const std::unique_ptr<engine::Object> defaults = object ? nullptr : type.CreateObject();
   Node node;
   node.nodeType = GetNodeType(type);
   node.id = id;
   node.runtimeTypeName = type.Name();
-  AddProperties(node, type, like ? *like : *defaults);
+  AddProperties(node, type, object ? *object : *defaults);
   return node;
 }
 
@@ -153,10 +153,10 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
     Debug::LogError("No type for class ", node.runtimeTypeName);
     return nullptr;
   }
-  std::unique_ptr<Runtime::Node> made(dynamic_cast<Runtime::Node*>(object.release()));
-  made->Parent = &parent;
-  made->Id = node.id;
-  void* self = type->Self(made.get());
+  std::unique_ptr<Runtime::Node> runtimeNode(dynamic_cast<Runtime::Node*>(object.release()));
+  runtimeNode->Parent = &parent;
+  runtimeNode->Id = node.id;
+  void* self = type->Self(runtimeNode.get());
   for (const Property& property : node.properties) {
     const engine::Field* field = type->FindField(property.name);
     if (!field) continue;
@@ -175,8 +175,8 @@ std::unique_ptr<Runtime::Node> Utils::CreateRuntimeNode(const Node& node, Compon
     }
     field->type->Copy(list.get(), field->Member(self));
   }
-  made->Init();
-  return made;
+  runtimeNode->Init();
+  return runtimeNode;
 }
 
 // ---- Names

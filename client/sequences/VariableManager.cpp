@@ -34,17 +34,17 @@ Value VariableManager::GetVariable(const std::string& name) const {
   return found == _values.end() ? Value() : found->second;
 }
 
-double VariableManager::GetNumber(const std::string& name, double usual) {
+double VariableManager::GetNumber(const std::string& name, double defaultValue) {
   if (const auto number = engine::TextToNumber(GetVariable(name).Text())) return *number;
-  SetVariable(name, static_cast<float>(usual));
-  return usual;
+  SetVariable(name, static_cast<float>(defaultValue));
+  return defaultValue;
 }
 
-std::string VariableManager::GetString(const std::string& name, const std::string& usual) {
+std::string VariableManager::GetString(const std::string& name, const std::string& defaultValue) {
   const Value value = GetVariable(name);
   if (!value.IsEmpty()) return value.Text();
-  SetVariable(name, usual);
-  return usual;
+  SetVariable(name, defaultValue);
+  return defaultValue;
 }
 
 void VariableManager::Save(Values& table) const {

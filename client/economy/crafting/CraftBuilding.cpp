@@ -20,8 +20,8 @@ void CraftBuilding::SetBuildingData(const std::shared_ptr<BuildingData>& newBuil
 void CraftBuilding::OncePerSecond() {
   if (!buildingData) return;
   CraftUtils::CatchUpToNow(*buildingData, Hux::Time::NowMS());
-  const State wanted = CraftUtils::GetNumPending(*buildingData) < 1 ? State::Inactive : State::Active;
-  if (wanted != std::exchange(state, wanted)) UpdateState(state);
+  const State newState = CraftUtils::GetNumPending(*buildingData) < 1 ? State::Inactive : State::Active;
+  if (newState != std::exchange(state, newState)) UpdateState(state);
 }
 
 void CraftBuilding::UpdateState(State newState) {

@@ -29,11 +29,11 @@ struct ResearchTest : HallTest {
   // Sends a request, waits until the listeners have been notified, and returns its error.
   template <class Ask>
   std::string Hear(const Ask& ask) {
-    std::string heard = "nothing";
+    std::string reply = "nothing";
     const int before = news;
-    ask([&](const std::string& error, const SkillTreesDB*) { heard = error; });
+    ask([&](const std::string& error, const SkillTreesDB*) { reply = error; });
     EXPECT_TRUE(Until([&] { return news > before; }));
-    return heard;
+    return reply;
   }
   std::string Begin(const std::string& tree, const std::string& node, int level) {
     return Hear([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
@@ -46,9 +46,9 @@ struct ResearchTest : HallTest {
 };
 
 TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
-  int heard = 0;
-  research().RequestGetSkillTree([&](const std::string&, const SkillTreesDB* db) { heard = !!db; });
-  EXPECT_TRUE(heard) << "the skill trees must be known right after the login";
+  bool hasTrees = false;
+  research().RequestGetSkillTree([&](const std::string&, const SkillTreesDB* db) { hasTrees = db != nullptr; });
+  EXPECT_TRUE(hasTrees) << "the skill trees must be known right after the login";
   EXPECT_EQ(research().GetFinalizeTimeRemaining(), -1);
   EXPECT_FALSE(research().HasResearchReady());
 
@@ -81,11 +81,11 @@ TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
   ASSERT_EQ(Begin("lore_ford", "dry_boots", 1), "");  // takes three minutes
   const auto provider = std::make_shared<TechTreeISDP>(
       trees().GetNodeDetails("dry_boots"), TechTreeISDP::OnSelectedCallback(), TechTreeISDP::OnFinishNowDel());
-  const auto fits = [&](const char* item) {
+  const auto isIncluded = [&](const char* item) {
     return provider->ShouldIncludeItem(*WorldRulesFacade::Instance().GetConsumableConfigData(item));
   };
-  EXPECT_TRUE(fits("tech_speedup_5m"));
-  EXPECT_FALSE(fits("craft_speedup_5m"));
+  EXPECT_TRUE(isIncluded("tech_speedup_5m"));
+  EXPECT_FALSE(isIncluded("craft_speedup_5m"));
   EXPECT_EQ(Hear([&](const auto& callback) {
               research().ReduceFinalizeDurationWithItem("dry_boots", "tech_speedup_5m", false, callback);
             }),

@@ -22,8 +22,8 @@ void TechTreeISDP::OnSelected(const Item& item, bool needsBuy) {
   const NoxSkillTreeManager::TreeCallback onAnswer = [weak = weak_from_this(), itemId = item.id, needsBuy](
                                                          const std::string& error, const Hux::Zentro::SkillTreesDB*) {
     const auto self = weak.lock();
-    const Item* used = WorldRulesFacade::Instance().GetItemConfig(itemId);
-    if (error.empty() && self && self->onSelected && used) self->onSelected(*used, self->userData, needsBuy);
+    const Item* usedItem = WorldRulesFacade::Instance().GetItemConfig(itemId);
+    if (error.empty() && self && self->onSelected && usedItem) self->onSelected(*usedItem, self->userData, needsBuy);
   };
   NoxSkillTreeManager::Instance()->ReduceFinalizeDurationWithItem(
       m_node->id, item.id, needsBuy,

@@ -85,8 +85,8 @@ std::int32_t TradingPostUtils::getOrderWithClosestValue(const TradingPostCaravan
   const auto distance = [hcValue](const TradingPostOrderData& order) {
     return std::abs(std::int64_t{CalculateHCValue(order)} - hcValue);
   };
-  const auto closest = std::ranges::min_element(caravan.orders, {}, distance);
-  return static_cast<std::int32_t>(closest - caravan.orders.begin());
+  const auto closestOrder = std::ranges::min_element(caravan.orders, {}, distance);
+  return static_cast<std::int32_t>(closestOrder - caravan.orders.begin());
 }
 
 // ---- Values

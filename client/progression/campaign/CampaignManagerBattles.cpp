@@ -207,8 +207,8 @@ void CampaignManager::EndCombat(std::string_view battleKnobId, const SimContextU
   if (tieWins) {
     score = CampaignRules::kAllStars;
   } else if (won && userData.playerInfos) {  // index 1 has the enemy's losses
-    const auto& fallen = userData.playerInfos[1];
-    score = fallen.MainBuildingsKilled == 1 ? CampaignRules::kAllStars : fallen.DefensiveTowersKilled;
+    const auto& enemyInfo = userData.playerInfos[1];
+    score = enemyInfo.MainBuildingsKilled == 1 ? CampaignRules::kAllStars : enemyInfo.DefensiveTowersKilled;
   }
   const bool isVictory = won || tieWins;
   const std::int32_t oldScore = CampaignRules::StarsOf(m_data, node);

@@ -40,8 +40,6 @@ using WylGameplay::GameModeCog;
 
 static engine::Ref<CampaignPopup> campaignPopup;
 
-static CampaignManager& TheCampaign() { return *CampaignManager::Instance(); }
-
 CampaignPopup* CampaignPopup::Instance() { return campaignPopup.Get(); }
 
 // ---- Opening and closing
@@ -57,15 +55,15 @@ Hux::WindowInfoPtr CampaignPopup::Open(const Hux::Action<bool>& cb, const std::s
 void CampaignPopup::SetupWindow() {
   m_initInfo = InitData<InitInfo>();
   campaignPopup = this;
-  if (TheCampaign().TokensShown < 0) TheCampaign().TokensShown = LocalPlayerUtils::camp();
-  m_nodeLocations.emplace(TheCampaign().Map());
+  if (CampaignManager::Instance()->TokensShown < 0) CampaignManager::Instance()->TokensShown = LocalPlayerUtils::camp();
+  m_nodeLocations.emplace(CampaignManager::Instance()->Map());
   m_rewards = &Owner().GetOrAdd<CampaignRewards>();
   Columns->Begin(*this, *m_nodeLocations);
   ScrollView->ResetPosition();
   CampaignBackground->Setup(*m_nodeLocations);
   CampaignChapters->CreateChapters(*this);
   CampaignMastery->updateState();
-  if (TheCampaign().GetCompletedNodes().empty()) ButtonContainer->SetAlpha(0);
+  if (CampaignManager::Instance()->GetCompletedNodes().empty()) ButtonContainer->SetAlpha(0);
 
   SetHudState(HUDVisibilityFlags::CampaignBattleOverview, HUDCurrencyFlags::Store_Campaign, "");
   NoxPopup::SetupWindow();
@@ -97,7 +95,7 @@ void CampaignPopup::HandleBroadcastEvent(const std::string& eventName, const eng
 // Only notifies the mode, which closes the window during the change to the next mode.
 void CampaignPopup::OnBackClicked() {
   ToggleBlock(true, true);
-  m_initInfo.cb(!TheCampaign().ActiveNID().empty());
+  m_initInfo.cb(!CampaignManager::Instance()->ActiveNID().empty());
 }
 
 toolkit::Widget* CampaignPopup::CloseButton() {
@@ -147,7 +145,7 @@ void CampaignPopup::MakeButtons() {
 void CampaignPopup::UpdateCollectAll() {
   using Mode = CTAButton::Mode;
   using Style = CTAButton::Style;
-  const CampaignManager& campaign = TheCampaign();
+  const CampaignManager& campaign = *CampaignManager::Instance();
   const std::int32_t maxAmount = campaign.GetMaxCollectAmount();
   const std::int32_t available = campaign.GetAvailableCollectAmount();
   if (ShopButton) ShopButton->EnableNotificationBadge(m_showShopNotificationJewel);
@@ -170,7 +168,7 @@ void CampaignPopup::UpdateCollectAll() {
 void CampaignPopup::OnCollectAll() {
   if (!CampaignRewards::OnCollectAll(CTAButtonContainer->Owner().Position())) return;
   UpdateCollectAll();
-  TheCampaign().TokensShown = LocalPlayerUtils::camp();
+  CampaignManager::Instance()->TokensShown = LocalPlayerUtils::camp();
 }
 
 void CampaignPopup::UpdateCanBuyTrialShopItems() {
@@ -194,8 +192,8 @@ void CampaignPopup::OnInfo(SceneObject*) {
 // ---- Way back to the player's node
 
 void CampaignPopup::UpdateGoHome() {
-  const CampaignMap& map = TheCampaign().Map();
-  const std::string nid = TheCampaign().GetCurrentNid();
+  const CampaignMap& map = CampaignManager::Instance()->Map();
+  const std::string nid = CampaignManager::Instance()->GetCurrentNid();
   const CampaignMap::Node* current = Columns->hasNode(nid) ? nullptr : map.Find(nid);
   std::int32_t first = std::numeric_limits<std::int32_t>::max();
   std::int32_t last = 0;
@@ -244,7 +242,7 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
 void CampaignPopup::WindowsClosed() {
   m_timeoutHandle = nullptr;
   ToggleBlock(false, false);
-  if (!TheCampaign().ActiveNID().empty()) {
+  if (!CampaignManager::Instance()->ActiveNID().empty()) {
     m_visualState = VisualState::CombatStarted;
     ToggleBlock(false, true);
   } else if (m_visualState == VisualState::TransitioningToCombat) {

@@ -65,10 +65,12 @@ static bool IsDeckFree() {
 }
 
 static const NUEStatus campaignStatus[] = {
-    {"CampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() == asked.Number(); }},
-    {"MinCampaignNodesCompleted", [](NUEStatus::Requirement asked) { return CompletedNodes() >= asked.Number(); }},
+    {"CampaignNodesCompleted",
+     [](NUEStatus::Requirement requirement) { return CompletedNodes() == requirement.Number(); }},
+    {"MinCampaignNodesCompleted",
+     [](NUEStatus::Requirement requirement) { return CompletedNodes() >= requirement.Number(); }},
     {"CampaignCurrencyOver",
-     [](NUEStatus::Requirement asked) {
-       return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= asked.Number();
+     [](NUEStatus::Requirement requirement) {
+       return LocalPlayerUtils::camp() > 0 && LocalPlayerUtils::camp() >= requirement.Number();
      }},
     {"NotCampaignLockedDeck", &IsDeckFree}};

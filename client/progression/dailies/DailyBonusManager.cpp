@@ -82,9 +82,9 @@ std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const 
     }
     const auto isBefore = [](const DailyBonus* a, const DailyBonus* b) { return a->CompareTo(*b) < 0; };
     std::ranges::reverse(chain);
-    const DailyBonus* best = *std::ranges::min_element(chain, isBefore);
+    const DailyBonus* shownBonus = *std::ranges::min_element(chain, isBefore);
     for (const DailyBonus* each : chain) {
-      if (each != best && !isHidden(each->Id)) hidden.push_back(each->Id);
+      if (each != shownBonus && !isHidden(each->Id)) hidden.push_back(each->Id);
     }
   }
   return hidden;

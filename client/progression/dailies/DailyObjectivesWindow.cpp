@@ -62,10 +62,12 @@ static void ShowLook(engine::SceneObject& button, const StatUtils::Claimables& g
   using State = toolkit::Button::State;
   const auto isOpen = [](const LocalClaimableData& goal) { return !goal.claimed; };
   const bool isPrimary = CountClaimableBonuses() > 0 || std::ranges::any_of(goals, isOpen);
-  auto& look = *button.Get<toolkit::Button>();
-  look.SetSprite(State::Normal, isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01");
-  look.SetSprite(State::Hover, "");
-  look.SetSprite(State::Pressed, isPrimary ? "ui_01_primaryButtonPressed_01" : "ui_01_secondaryButtonPressed_01");
+  auto& buttonComponent = *button.Get<toolkit::Button>();
+  buttonComponent.SetSprite(State::Normal,
+                            isPrimary ? "ui_01_primaryButtonNormal_01" : "ui_01_secondaryButtonNormal_01");
+  buttonComponent.SetSprite(State::Hover, "");
+  buttonComponent.SetSprite(State::Pressed,
+                            isPrimary ? "ui_01_primaryButtonPressed_01" : "ui_01_secondaryButtonPressed_01");
   button.Find("Face/Icon")
       ->Get<toolkit::Sprite>()
       ->SetColor(isPrimary ? StyleGuide::ctatext() : StyleGuide::ctatextSecondary());

@@ -161,4 +161,5 @@ std::int64_t StatUtils::CalculateResetTimestamp(std::string_view statId) {
 
 static const NUEStatus dailyStatus[] = {
     {"ClaimableDaily", [] { return StatUtils::GetNumClaimableDailies(StatUtils::GetDailyObjectives()) > 0; }},
-    {"AchievementComplete", [](NUEStatus::Requirement asked) { return StatUtils::IsClaimed(asked.Text()); }}};
+    {"AchievementComplete",
+     [](NUEStatus::Requirement requirement) { return StatUtils::IsClaimed(requirement.Text()); }}};

@@ -117,10 +117,10 @@ void AchievementManager::SetClaimed(const Prize& prize, bool isClaimed) {
 static std::int64_t GetDisplayPriority(std::int64_t index, std::int64_t count, const AchievementProgress& progress,
                                        const AchievementConfig& goal, double total) {
   if (progress.Claimed) return std::numeric_limits<std::int32_t>::max() - count + index;
-  const auto all = static_cast<std::int64_t>(total);
-  const double lacks = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
-  return (AchievementUtils::IsReached(progress, goal) ? 2 * (index - all) : index) +
-         static_cast<std::int64_t>(lacks * total);
+  const auto goalCount = static_cast<std::int64_t>(total);
+  const double missingShare = goal.threshold > 0 ? 1 - std::trunc(progress.Points) / goal.threshold : 0;
+  return (AchievementUtils::IsReached(progress, goal) ? 2 * (index - goalCount) : index) +
+         static_cast<std::int64_t>(missingShare * total);
 }
 
 std::optional<AchievementManager::OTAInfo> AchievementManager::GetOtaInfo(std::string_view otaId) {

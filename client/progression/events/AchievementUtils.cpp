@@ -86,11 +86,11 @@ AchievementState AchievementUtils::GetState(const AchievementLog& log, const Ach
 int AchievementUtils::GetUnclaimedCount(const AchievementLog& log, const AchievementBundleConfig& ota) {
   if (log.Ended) return 0;
   const auto goals = GetSubAchievements(ota);
-  const auto open = std::ranges::count_if(goals, [&log](const auto* goal) {
+  const auto openCount = std::ranges::count_if(goals, [&log](const auto* goal) {
     const AchievementProgress progress = ProgressOf(log, *goal);
     return IsReached(progress, *goal) && !progress.Claimed;
   });
-  return static_cast<int>(open) + (IsComplete(log, ota) && !log.Claimed);
+  return static_cast<int>(openCount) + (IsComplete(log, ota) && !log.Claimed);
 }
 
 std::vector<Hux::Zentro::RedeemerItem> AchievementUtils::ConvertPrizes(const std::vector<RedeemerObject>& prizes) {
@@ -194,8 +194,8 @@ AchievementUtils::GoTo AchievementUtils::ParseGamestatGoTo(std::string_view toke
 std::string AchievementUtils::GetGotoToken(const std::string& stat) {
   if (HomeMapController::HasValidGoTo(stat, 1, 1, kFinderTags)) return stat;
   const auto* stats = Hux::Zentro::Hub::Find<Hux::Zentro::StatsManager>();
-  const auto* counted = stats ? stats->GetStatObject(stat) : nullptr;
-  return counted ? counted->GoTo : "";
+  const auto* statObject = stats ? stats->GetStatObject(stat) : nullptr;
+  return statObject ? statObject->GoTo : "";
 }
 
 void AchievementUtils::Follow(const std::string& gotoToken) {

@@ -91,8 +91,8 @@ void EventCardPopup::OnTabClicked(NoxTab* tab) {
   if (tabMode != mode) InitUIForMode(tabMode);
 }
 
-void EventCardPopup::InitUIForMode(ECCardMode chosen) {
-  mode = chosen;
+void EventCardPopup::InitUIForMode(ECCardMode newMode) {
+  mode = newMode;
   if (tabsWidget) tabsWidget->SetSelectedByData(static_cast<int>(mode), false);
   RewardsWidget->Owner().SetActive(mode != ECCardMode::Contribution);
   RefreshPopup();
@@ -189,15 +189,17 @@ void EventCardPopup::ListContenders() {
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
   const std::int64_t ownId = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
   std::vector<EventContenderRow::Contender> all;
-  const auto add = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& at, std::int32_t contenderRank) {
+  const auto addContender = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& standing,
+                                std::int32_t contenderRank) {
     const RankedRange* won = engine::FindIf(evt->RankedRanges.RankedRanges, [contenderRank](const auto& each) {
       return each.Min <= contenderRank && contenderRank <= each.Max;
     });
     lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == ownId});
-    all.push_back({id, isOfAlliances, contenderRank, at.Score, PlayerNameUtils::BuildName(at.Tag, at.Name)});
+    all.push_back(
+        {id, isOfAlliances, contenderRank, standing.Score, PlayerNameUtils::BuildName(standing.Tag, standing.Name)});
   };
-  for (const auto& contender : evt->PageContenders) add(contender.UserID.Value(), contender, contender.Rank);
-  if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) add(ownId, evt->Report, rank);
+  for (const auto& contender : evt->PageContenders) addContender(contender.UserID.Value(), contender, contender.Rank);
+  if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) addContender(ownId, evt->Report, rank);
   EventRow::Fill<EventContenderRow>(
       *RankNamesContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
@@ -206,15 +208,15 @@ void EventCardPopup::ListContenders() {
 // Lists what each member of the alliance has contributed, even if it is nothing.
 void EventCardPopup::ListContributions() {
   std::vector<EventContenderRow::Contender> all;
-  const auto add = [&all](std::int64_t uid, std::int32_t score) {
+  const auto addContender = [&all](std::int64_t uid, std::int32_t score) {
     all.push_back({uid, false, 0, score, UserProfileStore::Instance().GetUserName(uid)});
   };
-  for (const auto& contribution : evt->Report.Contributions) add(contribution.id.Value(), contribution.score);
+  for (const auto& contribution : evt->Report.Contributions) addContender(contribution.id.Value(), contribution.score);
   std::ranges::stable_sort(all, std::greater(), &EventContenderRow::Contender::score);
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
     for (const auto& member : alliance->members()) {
       const std::int64_t uid = member->uid.Value();
-      if (std::ranges::count(all, uid, &EventContenderRow::Contender::id) == 0) add(uid, 0);
+      if (std::ranges::count(all, uid, &EventContenderRow::Contender::id) == 0) addContender(uid, 0);
     }
   }
   for (std::size_t i = 0; i < all.size(); ++i) all[i].rank = static_cast<std::int32_t>(i) + 1;
@@ -326,24 +328,24 @@ void EventCardPopup::ClaimMilestone(const Milestone& milestone) {
 
 // Claims the rewards for all of the player's ranks, and shows them together after the last answer.
 void EventCardPopup::ClaimRanked() {
-  struct Won {
-    std::size_t open = 0;
+  struct Claims {
+    std::size_t openCount = 0;
     bool isAny = false;
     Prizes prizes;
   };
-  const auto won = std::make_shared<Won>();
+  const auto claims = std::make_shared<Claims>();
   std::vector<RankedRange> awarded;
   std::ranges::copy_if(evt->RankedRanges.RankedRanges, std::back_inserter(awarded), [](const RankedRange& range) {
     return range.Status == RangeStatus::Awarded && !range.ClaimUrl.empty();
   });
   isClaiming = !awarded.empty();
-  won->open = awarded.size();
+  claims->openCount = awarded.size();
   for (const RankedRange& range : awarded) {
     Hub::Find<EventsManager>()->ClaimRanked(
-        range, [self = engine::Ref(this), won](const std::string& error, const Prizes& prizes) {
-          won->isAny |= error.empty();
-          won->prizes.insert(won->prizes.end(), prizes.begin(), prizes.end());
-          if (--won->open == 0) OnClaimed(self, won->isAny, won->prizes, true);
+        range, [self = engine::Ref(this), claims](const std::string& error, const Prizes& prizes) {
+          claims->isAny |= error.empty();
+          claims->prizes.insert(claims->prizes.end(), prizes.begin(), prizes.end());
+          if (--claims->openCount == 0) OnClaimed(self, claims->isAny, claims->prizes, true);
         });
   }
 }

@@ -80,8 +80,8 @@ static void ShowRank(toolkit::Label& label, const EventsEvent& event) {
   if (event.Report.Rank >= 1) return;
   Hux::Zentro::Hub::Find<EventsManager>()->GetLeaderboardData(
       event.Id, 1, EventsManager::Direction::middle,
-      [label = engine::Ref(&label)](const std::string&, const EventsPopup::Event& known) {
-        if (label && known) label->SetText(TextOfRank(EventsPopup::GetRank(*known)));
+      [label = engine::Ref(&label)](const std::string&, const EventsPopup::Event& rankedEvent) {
+        if (label && rankedEvent) label->SetText(TextOfRank(EventsPopup::GetRank(*rankedEvent)));
       });
 }
 

@@ -54,21 +54,22 @@ void MilestoneHintOverlay::SetHint() {
 
 // ---- The button
 
-void MilestoneButton::Initialize(int index, const Milestone& shown, bool canClaim) {
-  milestone = shown;
+void MilestoneButton::Initialize(int index, const Milestone& newMilestone, bool canClaim) {
+  milestone = newMilestone;
   checkmark = Owner().Find(fmt::format("Check{}", index))->Get<toolkit::Sprite>();
-  checkmark->SetRendering(shown.Status == MilestoneStatus::Claimed);
+  checkmark->SetRendering(newMilestone.Status == MilestoneStatus::Claimed);
   Owner().SetActive(true);
-  const bool isReached = shown.Status != MilestoneStatus::NotAwarded && shown.Status != MilestoneStatus::NotQualified;
+  const bool isReached =
+      newMilestone.Status != MilestoneStatus::NotAwarded && newMilestone.Status != MilestoneStatus::NotQualified;
   Owner().Get<toolkit::Sprite>()->SetColor(isReached ? engine::Color() : engine::Color(0.5f, 0.5f, 0.5f, 1));
-  if (const DisplayableGood* good = GoodOf(shown.Prizes.front())) {
+  if (const DisplayableGood* good = GoodOf(newMilestone.Prizes.front())) {
     Icon->Owner().Get<Hux::UITextureRef>()->SetBaseTexturePath(good->IconPath(LocalPlayerUtils::Faction()));
-    MilestoneHintOverlay::Add(*Icon, shown);
+    MilestoneHintOverlay::Add(*Icon, newMilestone);
     toolkit::Listener::Get(Owner()).onPress = {this, &MilestoneButton::OnPress};
   }
   auto& onClick = toolkit::Listener::Get(Icon->Owner()).onClick;
   onClick -= {this, &MilestoneButton::OnClaimMilestone};
-  if (canClaim && shown.Status == MilestoneStatus::Awarded && !shown.ClaimUrl.empty()) {
+  if (canClaim && newMilestone.Status == MilestoneStatus::Awarded && !newMilestone.ClaimUrl.empty()) {
     onClick += {this, &MilestoneButton::OnClaimMilestone};
   }
 }

@@ -24,19 +24,19 @@ void AspirationalCard::AddCards(ReactiveViewLayer::ViewElement& row, const std::
 
 ReactiveViewLayer::ElementPtr AspirationalCard::Render() {
   const bool isLocked = props->state == Locked, isNext = props->state == NextUnlock;
-  engine::Shader* look = isLocked ? engine::Shader::Find("HuxG/UI/BlendColoredGreyscale") : nullptr;
+  engine::Shader* shader = isLocked ? engine::Shader::Find("HuxG/UI/BlendColoredGreyscale") : nullptr;
   const bool isReached = props->state == Unlocked;
   auto root = GetComponentRoot();
   root->Add(Bind("Card", GOP()
                              .SetSpriteName(isLocked ? "ui_01_cardDisabled_01" : "ui_01_cardNormal_01")
                              .SetOnClick(this, &AspirationalCard::OnTapped)));
-  root->Add(Bind("Landscape", GOP().SetSpriteShader(look)));
+  root->Add(Bind("Landscape", GOP().SetSpriteShader(shader)));
   root->Add(Bind("Rays", GOP().SetActive(isNext)));
   root->Add(Bind("Back"));
   root->Add(Bind("Border", GOP().SetWidgetColor(isLocked ? StyleGuide::gray()
                                                 : isNext ? StyleGuide::secondaryLight()
                                                          : StyleGuide::secondary())));
-  root->Add(Bind("Picture", GOP().SetTexturePath(props->item.picture).SetTextureShader(look)));
+  root->Add(Bind("Picture", GOP().SetTexturePath(props->item.picture).SetTextureShader(shader)));
   root->Add(Bind("Stage/ModelContainer"));
   root->Add(Bind("Title", GOP().SetLabelText(Title())));
   root->Add(Bind("Info", GOP().SetLabelText(props->item.info)));

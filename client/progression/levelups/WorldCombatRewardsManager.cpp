@@ -54,7 +54,7 @@ WorldCombatRewardsManager::WorldCombatRewardsManager() {
 void WorldCombatRewardsManager::HandleWorldReady(const WorldReady&) {
   engine::log::Info("HandleWorldReady {}", engine::time::Game());
   isWorldReady = true;
-  if (const Event waited = std::exchange(bufferedEvent, nullptr)) ShowRewards(*waited);
+  if (const Event event = std::exchange(bufferedEvent, nullptr)) ShowRewards(*event);
 }
 
 void WorldCombatRewardsManager::HandleWorldShutDown(const WorldShutdown&) {

@@ -167,12 +167,12 @@ struct SiteSearch {
     const auto context = WorldManager::PrimaryContinentContext();
     const auto home = context ? context->GetHomeBaseEntity() : nullptr;
     if (!sites || !home) return;
-    const auto away = [&](const auto& site) {
+    const auto distanceTo = [&](const auto& site) {
       return WorldShared::HexUtils::GetHexDistance(home->pos.next, site.pos.next);
     };
     for (const auto& site : *sites) {
       if (!onlyActive || site->ssState != WorldShared::SacredSiteState::Inactive) {
-        if (!closestSS || away(*site) < away(*closestSS)) closestSS = site;
+        if (!closestSS || distanceTo(*site) < distanceTo(*closestSS)) closestSS = site;
       } else if (site->expireTS > 0) {
         opensInTS = opensInTS == 0 ? site->expireTS : std::min(opensInTS, site->expireTS);
       }

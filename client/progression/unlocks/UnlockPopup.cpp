@@ -46,8 +46,8 @@ void UnlockPopup::Open(std::string_view unlockId, const Hux::Action<bool>& confi
   Hux::WindowManager::Instance()->Open(QueltWindowLayer::Popup(), "UnlockPopup", info);
 }
 
-static bool Unlocks(std::string_view unlockId, std::string_view what) {
-  return engine::ToLower(unlockId).find(what) != std::string::npos;
+static bool Unlocks(std::string_view unlockId, std::string_view word) {
+  return engine::ToLower(unlockId).find(word) != std::string::npos;
 }
 
 void UnlockPopup::SetupWindow() {

@@ -49,12 +49,12 @@ std::vector<Building> AllWith(Trait trait, std::string_view value) {
   return found;
 }
 
-Building HighestWith(Trait trait, std::string_view value, std::int32_t above) {
+Building HighestWith(Trait trait, std::string_view value, std::int32_t highestLevel) {
   Building highest;
   ForEachWith(trait, value, [&](const Building& building, const BuildingConfig& config) {
-    if (config.Level <= above) return;
+    if (config.Level <= highestLevel) return;
     highest = building;
-    above = config.Level;
+    highestLevel = config.Level;
   });
   return highest;
 }
@@ -316,17 +316,17 @@ void LocalBuildingUtils::ReleaseHuntableCameraFocus(const std::string& areaId) {
 
 // ---- Conditions for the tutorial and quests
 
-static bool HasBuildingLevel(NUEStatus::Requirement asked) {
-  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(asked.Text());
-  return building && building->level >= asked.Number(2);
+static bool HasBuildingLevel(NUEStatus::Requirement requirement) {
+  const auto building = LocalBuildingUtils::GetHighestLevelBuildingOfType(requirement.Text());
+  return building && building->level >= requirement.Number(2);
 }
 
-static bool IsUpgradingFrom(NUEStatus::Requirement asked) {
-  if (asked.Count() == 0) return false;
-  const auto buildings = LocalBuildingUtils::GetBuildingsOfType(asked.Text());
+static bool IsUpgradingFrom(NUEStatus::Requirement requirement) {
+  if (requirement.Count() == 0) return false;
+  const auto buildings = LocalBuildingUtils::GetBuildingsOfType(requirement.Text());
   if (buildings.empty() || !buildings.front()->IsUpgrading()) return false;
   return !LocalBuildingUtils::CanFreeRushUpgrade(buildings.front().get()) &&
-         buildings.front()->level == asked.Number(2);
+         buildings.front()->level == requirement.Number(2);
 }
 
 static const NUEStatus buildingStatus[] = {{"BuildingLevel", &HasBuildingLevel},

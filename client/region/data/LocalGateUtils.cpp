@@ -48,8 +48,8 @@ LocalGateUtils::TurretState LocalGateUtils::GetTurretState() {
     if (!EntityAttributeUtils::GetRemainingTime(context, base, EntityAttribute::BASE_TURRET_REPAIR_TS, left)) {
       return TurretState::ReadyToRepair;
     }
-    const std::int64_t free = std::int64_t{1000} * BuffUtils::GetBuffAmount("free_gate_duration", 1);
-    return left >= free ? TurretState::DamagedOrDestroyed : TurretState::ReadyToRepair;
+    const std::int64_t freeDuration = std::int64_t{1000} * BuffUtils::GetBuffAmount("free_gate_duration", 1);
+    return left >= freeDuration ? TurretState::DamagedOrDestroyed : TurretState::ReadyToRepair;
   });
 }
 

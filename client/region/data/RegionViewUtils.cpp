@@ -205,8 +205,8 @@ void RegionViewUtils::SpawnHarvestItemDoober(const engine::Vector3& uiWorldPos, 
   const engine::Vector3 start = HarvesterPopup::IsOpen() ? engine::Vector3(0) : container.ToLocal(uiWorldPos);
 
   auto [small, medium, large] = DooberManager::GetDooberAmounts(count);
-  const int shown = std::min(small + medium + large, kMaxDoobers);
-  for (int i = 0; i < shown; ++i) {
+  const int dooberCount = std::min(small + medium + large, kMaxDoobers);
+  for (int i = 0; i < dooberCount; ++i) {
     const float delay =
         curves.dr_sitDelay + static_cast<float>(i) * kDelayStep + engine::random::Range(0.f, kMaxExtraDelay);
     auto* doober = doobers->SpawnDoober(start, container, {itemId, 1, true, DooberManager::PrefabType::Texture},

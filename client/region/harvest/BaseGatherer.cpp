@@ -117,11 +117,11 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
 
 void BaseGatherer::PlanTrips() {
   const float roundTrip = TravelTime + TravelHomeTime, rest = TurnBackTime + UnloadTime + TurnOutTime;
-  const float wanted = m_yieldCooldown / static_cast<float>(m_bundlesPerYield),
+  const float tripTime = m_yieldCooldown / static_cast<float>(m_bundlesPerYield),
               minimum = roundTrip + MinGatherTime + rest;
-  m_mode = wanted < minimum ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
-  m_skipTripTime = std::max(minimum - wanted, 0.0f);
-  const float gather = std::max(wanted, minimum) - roundTrip - rest;
+  m_mode = tripTime < minimum ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
+  m_skipTripTime = std::max(minimum - tripTime, 0.0f);
+  const float gather = std::max(tripTime, minimum) - roundTrip - rest;
   const float longer = std::min(std::trunc(gather / roundTrip), static_cast<float>(MaxTravelFactors));
   const float lengths[] = {0,
                            0,
@@ -241,10 +241,10 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
   }
   co_await engine::Seconds(EndAnimationWaitIdleDuration);
   m_mode = GatherAnimationMode::Normal;
-  for (float walked = 0; walked < EndAnimationWalkOffDuration;) {
-    walked += engine::time::FrameTime();
-    ShowAt(walked);
-    if (walked > EndAnimationWalkOffDuration / 2) FadeTo(false);
+  for (float time = 0; time < EndAnimationWalkOffDuration;) {
+    time += engine::time::FrameTime();
+    ShowAt(time);
+    if (time > EndAnimationWalkOffDuration / 2) FadeTo(false);
     co_await engine::NextFrame();
   }
   m_endAnimationPlaying = false;
@@ -280,13 +280,13 @@ void BaseGatherer::MarkPath() {
 void BaseGatherer::MoveToPathPos(float progress) {
   constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // kTurning: seconds after a turn
   const float out = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
-  const float along = out * static_cast<float>(PathPoints.size() - 1);
-  const auto from = static_cast<std::size_t>(along);
-  const Vector3 before = m_character->Position();
-  const Vector3 now = glm::mix(PathPoints[from], PathPoints[from + 1], along - static_cast<float>(from));
-  m_character->SetPosition(now);
+  const float pathPosition = out * static_cast<float>(PathPoints.size() - 1);
+  const auto from = static_cast<std::size_t>(pathPosition);
+  const Vector3 oldPosition = m_character->Position();
+  const Vector3 position = glm::mix(PathPoints[from], PathPoints[from + 1], pathPosition - static_cast<float>(from));
+  m_character->SetPosition(position);
   if (m_turnFromMovingTime > kTurning) {
-    if (now != before) m_character->SetRotation(engine::LookRotation(now - before));
+    if (position != oldPosition) m_character->SetRotation(engine::LookRotation(position - oldPosition));
   } else {
     m_turnFromMovingTime += engine::time::FrameTime();
   }

@@ -26,7 +26,7 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
  protected:
   void AddTemporaryObject(const Part& prefab, const engine::Quaternion& rotation = engine::kNoRotation);
   void ClearLegacyObjs();  // removes what `AddTemporaryObject` added
-  void TellAnimator(HuntableVisualState shown);
+  void SetAnimatorState(HuntableVisualState state);
   engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(engine::Inactive::Included); }
 
   std::shared_ptr<BuildingData> buildingData;

@@ -71,8 +71,8 @@ void ResourcePileAnimationController::Initialize(float remainingDuration, float 
   harvesterConfig = RegionHarvestUtils::GetHarvesterConfig(buildingData.get());
   if (!harvesterConfig) return;
   if (m_gatherers.empty()) MakeGatherers();
-  const auto own = static_cast<float>(harvesterConfig->GetMaxYield()) / harvesterConfig->GetRate();
-  m_harvestCooldown = totalDuration > 0 ? totalDuration : own;
+  const auto ownDuration = static_cast<float>(harvesterConfig->GetMaxYield()) / harvesterConfig->GetRate();
+  m_harvestCooldown = totalDuration > 0 ? totalDuration : ownDuration;
   m_harvestOnCooldown = remainingDuration > 0;
   m_nextHarvestTimestamp = m_harvestOnCooldown ? engine::time::Game() + remainingDuration : 0;
   if (m_harvestOnCooldown || GatherAlways) {
@@ -268,8 +268,8 @@ bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 cu
   if (!camera || !m_mainCollider) return false;
   if (m_mainCollider->Hit(camera->ScreenToRay(startPos))) return true;
   const Vector3 from = ToGround(startPos);
-  const Vector3 way = ToGround(curPos) - from;
-  return way != Vector3(0) && m_mainCollider->Hit({from, way}, kMaxDistance);
+  const Vector3 movement = ToGround(curPos) - from;
+  return movement != Vector3(0) && m_mainCollider->Hit({from, movement}, kMaxDistance);
 }
 
 std::pair<Vector3, Vector3> ResourcePileAnimationController::DragStart(Vector2 startPos, Vector2 curPos) {
@@ -323,9 +323,9 @@ engine::Routine ResourcePileAnimationController::Streak(Vector3 start, Vector3 d
   StreakParticles->Owner().SetPosition(start);
   co_await engine::NextFrame();
   StreakParticles->Play();
-  for (float gone = 0; gone < kLength;) {
-    gone = std::min(gone + engine::time::FrameTime() * speed, kLength);
-    StreakParticles->Owner().SetPosition(start + direction * gone);
+  for (float distance = 0; distance < kLength;) {
+    distance = std::min(distance + engine::time::FrameTime() * speed, kLength);
+    StreakParticles->Owner().SetPosition(start + direction * distance);
     co_await engine::NextFrame();
   }
   StreakParticles->Stop();
@@ -338,8 +338,8 @@ void ResourcePileAnimationController::SmackDebris(const Vector3& smack, const Ve
     const Vector3 position = stick->Owner().Position();
     const Vector3 push = Toward(from, position) * force;
     stick->LocalGravity = GravityOverride;
-    const float up = position.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
-    stick->AddForceAtPosition({push.x, up, push.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
+    const float upwardForce = position.y > MaxForceUpElevation ? 0 : DebrisSmackForceUp;
+    stick->AddForceAtPosition({push.x, upwardForce, push.z}, from + Within({0.5f, 0, 0.5f}), ForceMode::Impulse);
   }
 }
 

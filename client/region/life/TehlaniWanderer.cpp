@@ -68,14 +68,14 @@ engine::Routine TehlaniWanderer::Wander() {
   for (;; co_await engine::NextFrame()) {
     Vector3 position = Owner().LocalPosition();
     if (IsEncroaching(position)) {  // something was built there
-      const auto free = FindFreePlace();
-      m_actor->SetActive(free.has_value());
-      if (!free) {  // the town is full
-        const auto full = BuildingStore::Instance().GetState();
-        co_await engine::Until([&full] { return BuildingStore::Instance().GetState() != full; });
+      const auto freePlace = FindFreePlace();
+      m_actor->SetActive(freePlace.has_value());
+      if (!freePlace) {  // the town is full
+        const auto fullTown = BuildingStore::Instance().GetState();
+        co_await engine::Until([&fullTown] { return BuildingStore::Instance().GetState() != fullTown; });
         continue;
       }
-      Owner().SetLocalPosition(position = *free);
+      Owner().SetLocalPosition(position = *freePlace);
     }
     const Vector3 offset = m_targetPos - position;
     const float left = glm::length(offset);

@@ -136,9 +136,9 @@ void BuildingView::ShowLevel(SceneObject& badge) const {
   const bool canUpgrade = !building.IsUpgrading() && LocalBuildingUtils::CanUpgrade(building);
   const bool lacksGoods =
       !building.IsUpgrading() && !canUpgrade && LocalBuildingUtils::FulfillsRequirementsForUpgrade(building);
-  const auto show = [&](const char* sign, bool isShown) {
+  const auto showSign = [&](const char* sign, bool isShown) {
     if (SceneObject* object = Hux::Util::GetObjectExactMatch(&badge, sign)) object->SetActive(isShown);
   };
-  show("UpgradeGreen", canUpgrade);
-  show("UpgradeYellow", lacksGoods);
+  showSign("UpgradeGreen", canUpgrade);
+  showSign("UpgradeYellow", lacksGoods);
 }

@@ -36,12 +36,12 @@ void CampaignObjectView::ComponentDidMount() {
   RegionObjectView::ComponentDidMount();
   Dispatcher::RegisterHandler(this, &CampaignObjectView::HandleUnlockCampaignObject);
   if (unlocked || !LocalPlayerUtils::IsKovant() || !regionObj) return;
-  const auto find = [this](std::string_view container) {
+  const auto rendererIn = [this](std::string_view container) {
     engine::SceneObject* found = Hux::Util::GetObjectExactMatch(regionObj.Get(), container);
     return found ? found->GetInChildren<engine::MeshRenderer>(engine::Inactive::Included) : nullptr;
   };
-  unlockedScreen = find("ActiveContainer");
-  lockedScreen = find("InactiveContainer");
+  unlockedScreen = rendererIn("ActiveContainer");
+  lockedScreen = rendererIn("InactiveContainer");
   Show(lockedScreen, unlockedScreen, false);
 }
 

@@ -38,15 +38,15 @@ class GroundPicture {
       return glm::distance(at, from + path * share) - width / 2;
     });
   }
-  void Square(Vector2 middle, float radius) {
-    Draw(&engine::Pixel::g, middle - radius, middle + radius,
-         [&](Vector2 at) { return glm::distance(at, middle) - radius; });
+  void Square(Vector2 center, float radius) {
+    Draw(&engine::Pixel::g, center - radius, center + radius,
+         [&](Vector2 at) { return glm::distance(at, center) - radius; });
   }
-  void Field(Vector2 middle, Vector2 half, float turn) {
+  void Field(Vector2 center, Vector2 half, float turn) {
     const Vector2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
     const float reach = glm::length(half);
-    Draw(&engine::Pixel::b, middle - reach, middle + reach, [&](Vector2 at) {
-      const Vector2 local(glm::dot(at - middle, along), glm::dot(at - middle, across));
+    Draw(&engine::Pixel::b, center - reach, center + reach, [&](Vector2 at) {
+      const Vector2 local(glm::dot(at - center, along), glm::dot(at - center, across));
       const Vector2 beyond = glm::abs(local) - half;
       return glm::length(glm::max(beyond, 0.0f)) + std::min(std::max(beyond.x, beyond.y), 0.0f);
     });
@@ -91,13 +91,13 @@ std::vector<House> HousesOf(const BuildingStoreState& town) {
 
 using Curve = std::array<Vector2, 9>;
 
-Curve Bend(Vector2 from, Vector2 fromWay, Vector2 toWay, Vector2 to) {
+Curve Bend(Vector2 from, Vector2 fromTangent, Vector2 toTangent, Vector2 to) {
   Curve points;
   for (std::size_t i = 0; i < points.size(); ++i) {
     const float t = static_cast<float>(i) / static_cast<float>(points.size() - 1);
     const float s = 1 - t;
-    points[i] =
-        from * (s * s * s) + (from + fromWay) * (3 * s * s * t) + (to + toWay) * (3 * s * t * t) + to * (t * t * t);
+    points[i] = from * (s * s * s) + (from + fromTangent) * (3 * s * s * t) + (to + toTangent) * (3 * s * t * t) +
+                to * (t * t * t);
   }
   return points;
 }
@@ -120,7 +120,7 @@ class PathPainter {
     constexpr float kWidth = 2.2f, kDetour = 15;  // kDetour: cost of each point inside a yard
     const Vector2 door = house.Door() - Vector2(0, 0.5f);
     float lowestCost = std::numeric_limits<float>::max();
-    Curve best{};
+    Curve cheapestCurve{};
     for (const Vector2 end : ends_) {
       const float length = glm::distance(door, end);
       if (length >= lowestCost) continue;
@@ -132,10 +132,10 @@ class PathPainter {
       const float cost = length + kDetour * static_cast<float>(std::ranges::count_if(curve, isInYard));
       if (cost < lowestCost) {
         lowestCost = cost;
-        best = curve;
+        cheapestCurve = curve;
       }
     }
-    if (!ends_.empty()) Add(best, kWidth);
+    if (!ends_.empty()) Add(cheapestCurve, kWidth);
   }
 
  private:
@@ -167,27 +167,27 @@ void TownGround::OnBuildings() {
 void TownGround::Paint() {
   const auto hall = std::ranges::find_if(houses_, &House::isHall);
   const Vector2 square =
-      hall != houses_.end() ? hall->Middle() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
+      hall != houses_.end() ? hall->Center() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
   GroundPicture picture(area);
   if (hall != houses_.end()) picture.Square(square, 9.3f);
 
   PathPainter paths(picture, houses_);
-  float width = 4.6f, aside = 0.24f;
+  float width = 4.6f, bendShare = 0.24f;
   for (const Vector2 end : ends) {
-    const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * aside;
+    const Vector2 toSquare = square - end, bend = Vector2(-toSquare.y, toSquare.x) * bendShare;
     paths.Add(Bend(end, toSquare * 0.33f + bend, toSquare * -0.33f - bend, square), width);
     width = 3.4f;
-    aside = -aside;
+    bendShare = -bendShare;
   }
   // Houses near the square come first, so that the paths of the others join theirs.
   std::vector<House> houses = houses_;
-  std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Middle(), square); });
+  std::ranges::sort(houses, {}, [&](const House& house) { return glm::distance(house.Center(), square); });
   for (const House& house : houses) {
     if (!house.isHall) paths.LeadTo(house);
     if (!house.hasFields) continue;
-    const float side = house.Middle().x > area.x + area.width * 0.7f ? -1 : 1;
-    picture.Field(house.Middle() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
-    picture.Field(house.Middle() + Vector2(9 * side, 9.5f), {4.6f, 3.4f}, 0.12f);
+    const float side = house.Center().x > area.x + area.width * 0.7f ? -1 : 1;
+    picture.Field(house.Center() + Vector2(8.5f * side, 0), {4.2f, 3.2f}, 0.3f);
+    picture.Field(house.Center() + Vector2(9 * side, 9.5f), {4.6f, 3.4f}, 0.12f);
   }
 
   engine::Destroy(texture_);

@@ -15,7 +15,7 @@ class TownGround : public engine::Component {
   struct House {
     engine::Rect yard;
     bool isHall = false, hasFields = false;
-    engine::Vector2 Middle() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
+    engine::Vector2 Center() const { return {yard.x + yard.width / 2, yard.y + yard.height / 2}; }
     engine::Vector2 Door() const { return {yard.x + yard.width / 2, yard.y}; }  // fronts look south
     bool operator==(const House&) const = default;
   };

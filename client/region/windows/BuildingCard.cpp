@@ -186,15 +186,15 @@ void BuildingCard::PrepModelForBuildCard(bool isDesaturated) {
 }
 
 void BuildingCard::PrepareForBuildCard(SceneObject& model, bool isDesaturated) {
-  const auto show = [&](const char* part, bool isShown) {
+  const auto showPart = [&](const char* part, bool isShown) {
     SceneObject* object = Hux::Util::GetObjectExactMatch(&model, part);
     if (object) object->SetActive(isShown);
     return object;
   };
-  show("RegionOnly", false);
-  show("NightContainer", false);
-  show("InactiveContainer", isDesaturated);
-  SceneObject* active = show("ActiveContainer", !isDesaturated);
+  showPart("RegionOnly", false);
+  showPart("NightContainer", false);
+  showPart("InactiveContainer", isDesaturated);
+  SceneObject* active = showPart("ActiveContainer", !isDesaturated);
   for (const auto* sparks : Hux::Util::FindAllComponents<engine::ParticleSystem>(active)) {
     sparks->Owner().SetActive(false);
   }

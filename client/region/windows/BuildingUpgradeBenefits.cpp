@@ -152,13 +152,13 @@ void BuildingUpgradeBenefits::AddHarvest() {
   const Item* item = after ? rules.GetItemConfig(after->Item) : nullptr;
   if (!before || !item) return;  // a building that does not exist yet has no old values
   const std::string icon = item->IconPath(to_.Faction);
-  const auto add = [&](const char* title, std::int32_t old, std::int32_t next) {
+  const auto addBenefit = [&](const char* title, std::int32_t old, std::int32_t next) {
     Add(icon, Localizer::GetString(title), Localizer::FormatInteger(old), ChangeText(std::int64_t{next} - old));
   };
   if (before->TimePerUnit != after->TimePerUnit) {
-    add("ID_BUILDING_UPGRADE_TIME_PER_UNIT", before->TimePerUnit, after->TimePerUnit);
+    addBenefit("ID_BUILDING_UPGRADE_TIME_PER_UNIT", before->TimePerUnit, after->TimePerUnit);
   }
-  add("ID_BUILDING_UPGRADE_CAPACITY", before->BasketCapacity, after->BasketCapacity);
+  addBenefit("ID_BUILDING_UPGRADE_CAPACITY", before->BasketCapacity, after->BasketCapacity);
 }
 
 void BuildingUpgradeBenefits::AddTurrets() {

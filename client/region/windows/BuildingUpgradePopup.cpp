@@ -65,9 +65,9 @@ void BuildingUpgradePopup::SetupWindow() {
   m_instance = this;
   const Hux::WindowInitInfoPtr info = Info()->initData;
   if (!info) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initData is missing.");
-  const auto* given = info->data.If<InitData>();
-  if (!given) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
-  m_buildingData = given->buildingData;
+  const auto* initData = info->data.If<InitData>();
+  if (!initData) throw std::invalid_argument("BuildingUpgradePopup > SetupWindow > initInfo data structure missing.");
+  m_buildingData = initData->buildingData;
 
   AddUpgradeButton();
   m_costItemGrid->maxPerLine = m_costs->Width() / static_cast<int>(m_costItemGrid->cellWidth);

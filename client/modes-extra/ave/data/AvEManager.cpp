@@ -133,7 +133,7 @@ void AvEManager::RemoveAvEData(std::string_view aveId) {
   const std::string id(aveId);  // a copy, as aveId may belong to the run that is removed
   const Run run = GetAvEData(id);
   if (!run) return;
-  std::erase_if(aves, [&](const Run& known) { return known->aveId == id; });
+  std::erase_if(aves, [&](const Run& cachedRun) { return cachedRun->aveId == id; });
   for (const std::string& instanceId : run->instanceIds) {
     if (instances.erase(instanceId) > 0) {
       engine::NotifyAll("AvEManager.OnInstanceRemoved", OnInstanceRemoved, instanceId);
@@ -150,7 +150,7 @@ void AvEManager::OnCreated(const Run& run) {
 }
 
 void AvEManager::Replace(const Run& run) {
-  std::erase_if(aves, [&](const Run& known) { return known->aveId == run->aveId; });
+  std::erase_if(aves, [&](const Run& cachedRun) { return cachedRun->aveId == run->aveId; });
   aves.push_back(run);
 }
 

@@ -67,8 +67,9 @@ float AvEHUD::GetDynamicStratPipScale() {
   const AvEUIConfig& config = AvEUIConfig::Instance();
   const auto* director = WorldCameraStore::Instance().CameraDirector();
   const float zoom = director ? director->CurrentZoom() : 0;
-  const float far = std::clamp((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold), 0.f, 1.f);
-  return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - far);
+  const float farShare =
+      std::clamp((zoom - config.StratIconZoomThreshold) / (1 - config.StratIconZoomThreshold), 0.f, 1.f);
+  return std::lerp(config.StratIconScaleMin, config.StratIconScaleMax, 1 - farShare);
 }
 
 void AvEHUD::AddPip(ViewElement& root, const Node& node, float revealTime) const {

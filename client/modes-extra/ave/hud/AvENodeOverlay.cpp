@@ -28,11 +28,11 @@ static constexpr const char* sOverlayPrefabs[] = {
     "UI/SharedComponents/AvE/AvECombatStackOverlay", "UI/SharedComponents/AvE/AvEBossOverlay",
     "UI/SharedComponents/AvE/AvEArmyPowerIconOnlyOverlay"};
 
-engine::Color AvENodeOverlay::PowerColor(std::int32_t own, std::int32_t enemy) {
+engine::Color AvENodeOverlay::PowerColor(std::int32_t ownPower, std::int32_t enemyPower) {
   const ArmySelectConfig* config = ArmySelectConfig::Instance();
   if (!config) return engine::Color(1);
-  const float ratio =
-      enemy > 0 ? static_cast<float>(own) / static_cast<float>(enemy) : std::numeric_limits<float>::max();
+  const float ratio = enemyPower > 0 ? static_cast<float>(ownPower) / static_cast<float>(enemyPower)
+                                     : std::numeric_limits<float>::max();
   return config->GetCombatInfo(ratio).textColor;
 }
 
@@ -69,15 +69,15 @@ ElementPtr AvENodeOverlay::Render() {
 
 ElementPtr AvENodeOverlay::EnemyOverlay() {
   const AvE::NodeData& node = *props->node;
-  const NPCData& first = node.npcData.front();
+  const NPCData& firstNpc = node.npcData.front();
   if (node.type == NodeType::MiniBoss) return MiniBossOverlay();
   if (node.type == NodeType::Boss) {
-    if (IsNear()) return BossOverlay(first);
-    return AvEUtils::GetNodeStatus(node) == NodeStatus::Actionable ? ArmyPowerOverlay(first) : nullptr;
+    if (IsNear()) return BossOverlay(firstNpc);
+    return AvEUtils::GetNodeStatus(node) == NodeStatus::Actionable ? ArmyPowerOverlay(firstNpc) : nullptr;
   }
   if (!node.IsNormalCombat() || AvEUtils::IsCleared(node)) return nullptr;
-  if (!IsNear()) return ArmyPowerOverlay(first);
-  return GenericOverlay(IsWounded(first) ? OverlayType::ArmyPowerAndHealth : OverlayType::ArmyPower, first, All);
+  if (!IsNear()) return ArmyPowerOverlay(firstNpc);
+  return GenericOverlay(IsWounded(firstNpc) ? OverlayType::ArmyPowerAndHealth : OverlayType::ArmyPower, firstNpc, All);
 }
 
 ElementPtr AvENodeOverlay::MiniBossOverlay() {
@@ -182,8 +182,8 @@ void AvENodeOverlay::ComponentDidMount() {
 void AvENodeOverlay::Tick() {
   const AvENodeUIConfig& config = AvEUIConfig::Instance().GetNodeConfig(props->node->type);
   if (powerOverlay) {
-    const engine::Vector3 above = IsNear() ? config.OverlayOffset : engine::Vector3(0);
-    uiHelper->SetPosition(*powerOverlay, above, {0, IsNear() ? 0 : config.OverlayOffsetStrat});
+    const engine::Vector3 worldOffset = IsNear() ? config.OverlayOffset : engine::Vector3(0);
+    uiHelper->SetPosition(*powerOverlay, worldOffset, {0, IsNear() ? 0 : config.OverlayOffsetStrat});
   }
   if (pick && pick->refGameObject) uiHelper->SetPosition(*pick->refGameObject, config.GuitarPickOffset);
 }

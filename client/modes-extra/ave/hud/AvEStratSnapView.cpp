@@ -71,8 +71,8 @@ engine::Routine AvEStratSnapView::CaptureSoon(engine::Ref<AvEStratSnapView> view
 void AvEStratSnapView::Capture() {
   const engine::Camera* world = WorldCameraStore::Instance().Camera();
   if (!world) return engine::log::Error("World Camera null");
-  const CaptureCameraRenderer* spare = CaptureCameraRenderer::Instance();
-  engine::Camera* camera = spare ? spare->cam.Get() : nullptr;
+  const CaptureCameraRenderer* captureRenderer = CaptureCameraRenderer::Instance();
+  engine::Camera* camera = captureRenderer ? captureRenderer->cam.Get() : nullptr;
   if (!camera) return engine::log::Error("Capture Camera null");
   if (!fogController) return engine::log::Error("Fog Controller null");
   if (!tex) return;

@@ -187,13 +187,13 @@ void AvEFogController::DrawMask() {
   m_triangles.clear();
   const float pixel = 2 / static_cast<float>(m_textureSize);  // the mask reaches from -1 to 1
   for (const HexInfo* hex : m_activeHexes) {
-    const auto first = static_cast<std::uint32_t>(m_corners.size());
+    const auto firstIndex = static_cast<std::uint32_t>(m_corners.size());
     for (const Vector2& corner : kCorners) {
       m_corners.emplace_back((hex->center + corner * hex->radius) * pixel - 1.0f, 0);
       m_colors.push_back(hex->m_currentColor);
     }
     for (std::uint32_t i = 2; i < kCorners.size(); ++i)
-      m_triangles.insert(m_triangles.end(), {first, first + i, first + i - 1});
+      m_triangles.insert(m_triangles.end(), {firstIndex, firstIndex + i, firstIndex + i - 1});
   }
   m_stamps->SetVertices(m_corners);
   m_stamps->SetColors(m_colors);

@@ -260,8 +260,8 @@ void AvENodeView::OnUpdate() {
       target += VFXBobController::CalcOffset(config.IslandBobPeriod, config.IslandBobMagnitude, vine.temporalOffset);
     }
     if (vine.isTower) {
-      const Vector3 towards(position.x - target.x, 0, position.z - target.z);
-      target += glm::normalize(towards) * config.VineAnchorOffsetForTower;
+      const Vector3 toNode(position.x - target.x, 0, position.z - target.z);
+      target += glm::normalize(toNode) * config.VineAnchorOffsetForTower;
       target.y += config.VineHeightOffsetForTower;
     }
     const Vector3 offset = target - position;

@@ -91,10 +91,10 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
 std::int32_t AvEUtils::GetNextNodeEventTS(const AvE::InstanceData* instance, std::int32_t currentTS,
                                           std::int32_t direction) {
   using Limits = std::numeric_limits<std::int32_t>;
-  std::int32_t best = direction == 1 ? Limits::max() : Limits::min();
-  if (!instance) return best;
-  for (const AvE::NodeData& node : instance->nodes) best = GetNextNodeEventTS(currentTS, node, direction, best);
-  return best;
+  std::int32_t bestTS = direction == 1 ? Limits::max() : Limits::min();
+  if (!instance) return bestTS;
+  for (const AvE::NodeData& node : instance->nodes) bestTS = GetNextNodeEventTS(currentTS, node, direction, bestTS);
+  return bestTS;
 }
 
 std::int32_t AvEUtils::GetNextNodeEventTS(std::int32_t currentTS, const AvE::NodeData& node, std::int32_t direction,

@@ -64,8 +64,9 @@ std::vector<AvE::AvEParticipantData> AvEUtils::GetParticipantList(const AvE::AvE
 }
 
 std::string AvEUtils::GetFirstOpenInstanceId(const AvE::AvEData& run) {
-  const auto open = std::ranges::find_if(run.instanceIds, [&](const std::string& id) { return !IsFull(run, id); });
-  return open == run.instanceIds.end() ? "" : *open;
+  const auto openInstanceId =
+      std::ranges::find_if(run.instanceIds, [&](const std::string& id) { return !IsFull(run, id); });
+  return openInstanceId == run.instanceIds.end() ? "" : *openInstanceId;
 }
 
 // ---- Current run and map

@@ -27,8 +27,6 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 
-static AvEManager* Runs() { return Hux::Zentro::Hub::Find<AvEManager>(); }
-
 void AvEOverviewModal::Open(const std::string& aveId) {
   Properties props;
   props.aveId = aveId;
@@ -37,7 +35,7 @@ void AvEOverviewModal::Open(const std::string& aveId) {
 
 // Selects the player's own squad first.
 AvEOverviewModal::AvEOverviewModal(const Properties& properties) {
-  AvEManager* runs = Runs();
+  AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
   aveData = runs ? runs->GetAvEData(properties.aveId) : nullptr;
   if (!aveData) return;
   const auto ownInstanceId =
@@ -70,7 +68,7 @@ void AvEOverviewModal::OnTabClicked(int index) {
 void AvEOverviewModal::UpdateIndex(int index) {
   activeIndex = index;
   if (!IsSquadTab()) return;
-  SetInstance(Runs()->GetInstanceData(SquadId()));
+  SetInstance(Hux::Zentro::Hub::Find<AvEManager>()->GetInstanceData(SquadId()));
   if (instanceData) return;
   const auto onFetched = [self = engine::Ref<AvEOverviewModal>(this), index](const std::string&,
                                                                              const AvEManager::Instance& instance) {
@@ -78,7 +76,7 @@ void AvEOverviewModal::UpdateIndex(int index) {
     self->SetInstance(instance);
     self->MarkDirty();
   };
-  Runs()->FetchInstance(SquadId(), onFetched);
+  Hux::Zentro::Hub::Find<AvEManager>()->FetchInstance(SquadId(), onFetched);
 }
 
 // ---- Rendering

@@ -29,8 +29,6 @@ using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
 
-static AvEManager* RunsOfResults() { return Hux::Zentro::Hub::Find<AvEManager>(); }
-
 Hux::WindowInfoPtr AvEResultsModalView::Open(Mode mode, const std::string& aveId) {
   Properties props;
   props.aveId = aveId;
@@ -44,11 +42,11 @@ Hux::WindowInfoPtr AvEResultsModalView::Open(Mode mode, const std::string& aveId
 }
 
 void AvEResultsModalView::TryToMarkRewardsViewed(const std::string& aveId) {
-  if (auto* runs = RunsOfResults()) runs->MarkRewardsViewed(aveId);
+  if (auto* runs = Hux::Zentro::Hub::Find<AvEManager>()) runs->MarkRewardsViewed(aveId);
 }
 
 AvEResultsModalView::AvEResultsModalView(const Properties& properties) {
-  const auto* runs = RunsOfResults();
+  const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
   switch (properties.mode) {
     case Mode::EndedPrompt:
       if (auto run = runs ? runs->GetAvEData(properties.aveId) : nullptr) aves.push_back(std::move(run));
@@ -223,7 +221,7 @@ static void ShowOffersFor(const AvE::InstanceData& instance) {
 }
 
 static void CheckOffers(const AvE::AvEData& run) {
-  AvEManager* runs = RunsOfResults();
+  AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
   const std::string squad = AvEUtils::GetInstanceIdWithLocalParticipant(run);
   if (squad.empty() || !runs) return;
   if (const auto instance = runs->GetInstanceData(squad)) return ShowOffersFor(*instance);
@@ -241,7 +239,7 @@ void AvEResultsModalView::OnClaimClicked() {
     if (!error.empty()) return FloatingTextManager::SpawnTextUI(error);
     if (self) self->OnClaimed(rewards);
   };
-  RunsOfResults()->ClaimRewards(std::string((*run)->aveId), onAnswer);
+  Hux::Zentro::Hub::Find<AvEManager>()->ClaimRewards(std::string((*run)->aveId), onAnswer);
 }
 
 void AvEResultsModalView::OnClaimed(const std::vector<RedeemerObject>& rewards) {

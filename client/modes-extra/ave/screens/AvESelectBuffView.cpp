@@ -70,12 +70,12 @@ void AvESelectBuffView::ComponentDidMount() {
 
 // A choice counts however the window closes. If no option is useful to the player, a random one is chosen.
 void AvESelectBuffView::ComponentWillUnmount() {
-  if (selectedRewardIndex >= 0) return TellOfChoice(selectedRewardIndex);
+  if (selectedRewardIndex >= 0) return NotifyChoice(selectedRewardIndex);
   if (props->onClosed) props->onClosed();
-  if (areAllOptionsInvalid_) TellOfChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
+  if (areAllOptionsInvalid_) NotifyChoice(engine::random::Range(0, static_cast<int>(props->options.size())));
 }
 
-void AvESelectBuffView::TellOfChoice(int index) {
+void AvESelectBuffView::NotifyChoice(int index) {
   if (!std::exchange(isChoiceReported_, true) && props->onRewardSelected) props->onRewardSelected(index);
 }
 
@@ -112,7 +112,7 @@ engine::Routine AvESelectBuffView::AnimateSelectedReward(int index) {
     if (i != index && container) toolkit::AlphaTween::Begin(*container, config.FadeOutDuration, 0);
   }
   co_await engine::Seconds(config.CloseDelay);
-  TellOfChoice(index);
+  NotifyChoice(index);
   if (*window) (*window)->CloseWindow();
 }
 
@@ -127,14 +127,14 @@ AvESelectRewardOptionView::DisplayStateID AvESelectRewardOptionView::GetDisplayS
 
 ElementPtr AvESelectRewardOptionView::Render() {
   const AvE::RewardOptionData& option = props->data;
-  const DisplayStateID look = GetDisplayState(props->instanceData.get(), option);
+  const DisplayStateID displayState = GetDisplayState(props->instanceData.get(), option);
   const std::int32_t buff = AvEUtils::GetLocalPlayerBuff(props->instanceData.get(), option.id);
   const std::int32_t base = AvEUtils::GetLocalPlayerBaseUnitLevel(props->instanceData.get(), option.id);
 
   CTAButtonProperties button;
   button.onClick = {this, &AvESelectRewardOptionView::OnSelectClicked};
   std::string text;
-  switch (look) {
+  switch (displayState) {
     case DisplayStateID::UnlockNew:
     case DisplayStateID::UnlockUpgrade:
       button.label1 = "ID_AVE_UNLOCK";
@@ -167,7 +167,7 @@ ElementPtr AvESelectRewardOptionView::Render() {
   icon.showTroopDetailsButtonOnInfoModal = false;
   icon.isBuffed = icon.isDelta = !option.isUnlock;
   icon.level = option.value + (option.isUnlock ? buff : 0);
-  icon.isAvailable = look != DisplayStateID::BuffIneffective;
+  icon.isAvailable = displayState != DisplayStateID::BuffIneffective;
 
   auto root = GetComponentRoot();
   auto card = root->Add(Prefab("AvESelectRewardOption", "UI/SharedComponents/AvE/AvESelectBuffWidget"));
@@ -182,12 +182,13 @@ ElementPtr AvESelectRewardOptionView::Render() {
 
 void AvESelectRewardOptionView::OnSelectClicked() {
   constexpr int kUntilUnlocked = 1200;  // milliseconds
-  const DisplayStateID look = GetDisplayState(props->instanceData.get(), props->data);
-  if (look == DisplayStateID::BuffIneffective) return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
-  if (look == DisplayStateID::UnlockIneffective) {
+  const DisplayStateID displayState = GetDisplayState(props->instanceData.get(), props->data);
+  if (displayState == DisplayStateID::BuffIneffective)
+    return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_NOT_UNLOCKED");
+  if (displayState == DisplayStateID::UnlockIneffective) {
     return FloatingTextManager::SpawnTextUI("ID_AVE_TROOP_ALREADY_HIGHER_LEVEL");
   }
-  if (look == DisplayStateID::UnlockNew) {
+  if (displayState == DisplayStateID::UnlockNew) {
     Hux::Coroutines::SetTimeout([] { Dispatcher::Dispatch(TroopUnlocked()); }, kUntilUnlocked);
   }
   if (props->onSelected) props->onSelected();

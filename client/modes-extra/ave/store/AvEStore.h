@@ -179,7 +179,7 @@ class AvEStore : public ReactiveViewLayer::Store<AvEStore, AvEState> {
   // ==== Starting, joining and leaving runs: AvEStoreJoin.cpp
   void OnTryToStartAvE(const AvE::TryToStartAvE& action);
   bool VerifyCanStart(const AvE::AvEDifficultyConfig& difficulty);
-  void GoToPendingJoin(const AvE::AvEData& created);  // enters a run that the player started, once its data is here
+  void GoToPendingJoin(const AvE::AvEData& run);  // enters a run that the player started, once its data is here
   void OnTransitionToAvE(const AvE::TransitionToAvE& action);
   void FadeToBlackAndTransitionToInstance(const std::string& instanceId);
   void OnSwitchMapPreview(const AvE::SwitchMapPreview& action);

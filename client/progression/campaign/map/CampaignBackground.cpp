@@ -94,7 +94,7 @@ void CampaignBackground::Add3DWallpaintings(const CampaignNodeLocations& locatio
 // Adds a separator at the start of each chapter, and one at each end of the campaign.
 void CampaignBackground::AddChapterSeparators(float end) {
   constexpr float kFromSlot = -2687, kBegin = 300, kBehindEnd = 1000;
-  const auto add = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
+  const auto addSeparator = [this](const CampaignMap::Chapter& chapter, float x, bool isWorldPosition) {
     if (chapter.config->SeparatorPrefab.empty()) return;
     Content separator = Make(std::string(chapter.id) + "Seperator",
                              CampaignUtils::GetChapterSeparatorPath(chapter.config->SeparatorPrefab), Loads::Later);
@@ -103,10 +103,10 @@ void CampaignBackground::AddChapterSeparators(float end) {
     m_scrollers[kBackground].Add(chapter.id, std::move(separator));
   };
   const auto& chapters = AllChapters();
-  for (const CampaignMap::Chapter& chapter : chapters) add(chapter, kFromSlot, false);
+  for (const CampaignMap::Chapter& chapter : chapters) addSeparator(chapter, kFromSlot, false);
   if (chapters.empty()) return;
-  add(chapters.back(), end + kBehindEnd, true);
-  add(chapters.front(), kBegin, true);
+  addSeparator(chapters.back(), end + kBehindEnd, true);
+  addSeparator(chapters.front(), kBegin, true);
 }
 
 // ---- Scrolling

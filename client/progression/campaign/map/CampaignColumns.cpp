@@ -145,12 +145,12 @@ void CampaignColumns::addVisibleAllianceMembers() {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   if (!alliance) return;
   const int maxMembers = BalanceDataFacade::Instance().Section(&BalanceData::client_config).CampaignMaxMembersPerNode;
-  std::map<std::string, int> standing;
+  std::map<std::string, int> memberCounts;
   for (const auto& member : alliance->members()) {
     if (member->IsLocal()) continue;
     const std::string nid = CampaignAllianceMembers::GetNid(*member);
     if (nid.empty() || !hasNode(nid)) continue;
-    int& count = standing[nid];
+    int& count = memberCounts[nid];
     if (count < maxMembers) addAllianceMember(*member, nid, count++);
   }
 }

@@ -51,7 +51,7 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
     nodes.insert(nodes.end(), chapter.nodes.begin(), chapter.nodes.end());
   }
   if (nodes.empty()) return;
-  const ClientConfig::Info& look = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
+  const ClientConfig::Info& clientConfig = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
   RandomMC random(kSeed);
   float phase = 0;
   const std::vector<Rows> columns = SplitIntoColumns(map, nodes.front());
@@ -66,9 +66,9 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
       continue;
     }
     Vector2 position = column->size() > 1 ? kOfPair[slot] : Vector2(0);
-    position.y += std::sin(phase) * look.CampaignNodeWaveAmplitude;
-    phase += look.CampaignNodeWaveFrequency;
-    position.y += look.CampaignNodeRandomHeight * (random.Next() - 1);
+    position.y += std::sin(phase) * clientConfig.CampaignNodeWaveAmplitude;
+    phase += clientConfig.CampaignNodeWaveFrequency;
+    position.y += clientConfig.CampaignNodeRandomHeight * (random.Next() - 1);
     const auto index = static_cast<std::size_t>(column - columns.begin());
     m_nodeLocations.resize(std::max(m_nodeLocations.size(), index + 1));
     m_nodeLocations[index].Locations[slot] = {node, position + Vector2(node->nodeOffsetX, node->nodeOffsetY)};

@@ -26,18 +26,18 @@ struct Requirement {
 
 // A copy of the requirements of all active quests, since listeners may change the log.
 std::vector<Requirement> AllRequirements() {
-  std::vector<Requirement> wanted;
+  std::vector<Requirement> requirements;
   const auto player = LocalPlayerUtils::PlayerData();
-  if (!player) return wanted;
+  if (!player) return requirements;
   const auto& rows = RulesFacade::Instance().GetPlayerQuestConfigs(LocalPlayerUtils::Faction());
   for (const QuestData& quest : player->qLog.active) {
     const QuestsConfig* config = rows.Find(quest.questId);
     const std::size_t size = config ? std::min(config->items.size(), config->itemCount.size()) : 0;
     for (std::size_t i = 0; i < size; ++i) {
-      wanted.push_back({quest.questId, config->type, config->items[i], config->itemCount[i]});
+      requirements.push_back({quest.questId, config->type, config->items[i], config->itemCount[i]});
     }
   }
-  return wanted;
+  return requirements;
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ void AssetCache::OnStart() {
 void AssetCache::Reload() {
   if (!questGiverPrefabPool) return;
   questGiverLookup.clear();
-  for (const auto& free : questGiverPrefabPool->Children()) engine::Destroy(free.get());
+  for (const auto& giver : questGiverPrefabPool->Children()) engine::Destroy(giver.get());
   StopRoutine(preload_);
   preload_ = StartRoutine(Preload(RulesFacade::Instance().GetQuestGivers(LocalPlayerUtils::Faction())));
 }

@@ -29,15 +29,15 @@ static void SearchFor(SourceType type, const WorldManager::Command& nearest) {
 
 void QuestViewUtils::StartTourToNearestObject(std::string_view harvestableType, bool bRally) {
   const std::int64_t uid = LocalPlayerUtils::uid();
-  const std::string wanted(harvestableType);
-  const bool isAny = wanted == "HarvestAny" || wanted == "ANY" || wanted == "Any";
-  if (isAny || LocateUtils::IsHarvestableType(wanted)) {
-    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableTypeCommand{uid, isAny ? "" : wanted, bRally});
-  } else if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(wanted)) {
-    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableCommand{uid, wanted});
+  const std::string type(harvestableType);
+  const bool isAny = type == "HarvestAny" || type == "ANY" || type == "Any";
+  if (isAny || LocateUtils::IsHarvestableType(type)) {
+    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableTypeCommand{uid, isAny ? "" : type, bRally});
+  } else if (WorldRulesFacade::Instance().worldRules->WorldHarvestables.Find(type)) {
+    SearchFor(SourceType::WorldHarvest, WorldShared::FindHarvestableCommand{uid, type});
   } else {
     SearchFor(SourceType::WorldHarvest,
-              WorldShared::FindItemCommand{uid, WorldShared::FindType::HarvestWithItem, wanted, 0});
+              WorldShared::FindItemCommand{uid, WorldShared::FindType::HarvestWithItem, type, 0});
   }
 }
 

@@ -59,23 +59,24 @@ bool Drop(std::string& text, std::string_view part) {
 }
 
 void GoToBuilding(const Requirement& want) {
-  using Buildings = LocalBuildingUtils;
   std::string type = want.item;
-  const auto nextOne = want.item == QuestUtils::BUILDING_ANY ? Buildings::GetLowestLevelBuilding()
-                                                             : Buildings::GetHighestLevelBuildingOfClass(want.item);
+  const auto nextOne = want.item == QuestUtils::BUILDING_ANY
+                           ? LocalBuildingUtils::GetLowestLevelBuilding()
+                           : LocalBuildingUtils::GetHighestLevelBuildingOfClass(want.item);
   if (nextOne) type = std::string_view(nextOne->Config()->BuildingType);
-  const auto lowest = Buildings::GetLowestLevelBuildingOfType(type);
-  if (!lowest) return Pan("RequiredBuildingType", type, 1, want.count);
+  const auto lowestBuilding = LocalBuildingUtils::GetLowestLevelBuildingOfType(type);
+  if (!lowestBuilding) return Pan("RequiredBuildingType", type, 1, want.count);
   if (WorldRulesFacade::Instance().worldRules->Unlocks.Find(type) && !LocalPlayerUtils::IsUnlocked(type)) {
-    return TourManager::Instance().StartTour(std::make_unique<BT_UnlockTour>(lowest));
+    return TourManager::Instance().StartTour(std::make_unique<BT_UnlockTour>(lowestBuilding));
   }
-  const BuildingConfig* row = Buildings::GetBuildingConfigByBuildingType(type, LocalPlayerUtils::Faction(), want.count);
+  const BuildingConfig* row =
+      LocalBuildingUtils::GetBuildingConfigByBuildingType(type, LocalPlayerUtils::Faction(), want.count);
   if (row) TourManager::Instance().StartTour(std::make_unique<BT_BuildOrUpgradeBuildingTour>(row->id, false, true));
 }
 
 void GoToClassToUpgrade(const Requirement& want) {
-  const auto lowest = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
-  if (lowest) Pan("RequiredBuildingType", lowest->buildingConfigId);
+  const auto lowestBuilding = LocalBuildingUtils::GetLowestLevelBuildingOfClass(want.item);
+  if (lowestBuilding) Pan("RequiredBuildingType", lowestBuilding->buildingConfigId);
 }
 
 // The item stands for any enemy, or for those of a level: "combat_Lvl12".

@@ -91,29 +91,29 @@ void QuestReqRow::HintAt(const BuildingConfig* building) {
 }
 
 void QuestReqRow::AttachHint() {
-  using Quest = QuestUtils;
   const RulesFacade& rules = RulesFacade::Instance();
-  if (type == Quest::TYPE_BUILDING_LEVEL || type == Quest::TYPE_BUILDING_COUNT) {
+  if (type == QuestUtils::TYPE_BUILDING_LEVEL || type == QuestUtils::TYPE_BUILDING_COUNT) {
     HintAt(getBuildingConfig(itemId));
-  } else if (type == Quest::TYPE_BUILDING_TYPE_UPGRADE) {
+  } else if (type == QuestUtils::TYPE_BUILDING_TYPE_UPGRADE) {
     HintAt(LocalBuildingUtils::GetBuildingConfigByClass(itemId));
-  } else if (type == Quest::TYPE_TRADE) {
+  } else if (type == QuestUtils::TYPE_TRADE) {
     HintAt(getBuildingConfig("order"));
   } else if (IsStealing(type)) {
     HintAt(KnownGood(StolenGood(itemId)));
-  } else if (type == Quest::TYPE_UNIT_LEVEL) {
+  } else if (type == QuestUtils::TYPE_UNIT_LEVEL) {
     HintAt(KnownGood(itemId));
   } else {
     const std::string byType = ToLower(type);
     HintAt(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
   }
-  const bool isCampaign = type == Quest::TYPE_CAMPAIGN_NODE;
+  const bool isCampaign = type == QuestUtils::TYPE_CAMPAIGN_NODE;
   if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal at once
     itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), false);
     itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnTapUnknown};
   }
   if (isCampaign) itemHintOverlay->OnClickOverride = {this, &QuestReqRow::onClickCampaign};
-  if (type == Quest::TYPE_REQUEST_ITEM) itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnClickRequestItem};
+  if (type == QuestUtils::TYPE_REQUEST_ITEM)
+    itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnClickRequestItem};
 }
 
 void QuestReqRow::onClickCampaign() {
@@ -186,33 +186,32 @@ void QuestReqRow::UpdateCheckMarkAndFind(bool isMet) {
 // ---- Rendering by quest type
 
 void QuestReqRow::Refresh() {
-  using Quest = QuestUtils;
   using Row = QuestReqRow;
   static const std::map<std::string_view, void (QuestReqRow::*)()> handlers = {
       {"Harvest", &Row::ShowGoods},
       {"RegionHarvest", &Row::ShowGoods},
-      {Quest::TYPE_COLLECT, &Row::ShowGoods},
-      {Quest::TYPE_FIND, &Row::ShowGoods},
-      {Quest::TYPE_START_CRAFT, &Row::ShowCraft},
-      {Quest::TYPE_KILL, &Row::ShowKills},
-      {Quest::TYPE_BUILDING_LEVEL, &Row::ShowBuilding},
-      {Quest::TYPE_BUILDING_COUNT, &Row::ShowBuildingCount},
-      {Quest::TYPE_BUILDING_TYPE_UPGRADE, &Row::ShowBuildingLevels},
-      {Quest::TYPE_UNIT_LEVEL, &Row::ShowUnit},
-      {Quest::TYPE_TRADE, &Row::ShowTrades},
-      {Quest::TYPE_PURCHASE_FROM_STORE, &Row::ShowPurchase},
-      {Quest::TYPE_UNLOCK_MARCH_SLOT, &Row::ShowMarches},
-      {Quest::TYPE_WM_HARVEST, &Row::ShowActivity},
-      {Quest::TYPE_NPC_RESOURCE_FIGHT, &Row::ShowActivity},
-      {Quest::TYPE_PVP_HARVEST, &Row::ShowActivity},
-      {Quest::TYPE_START_RALLY, &Row::ShowActivity},
-      {Quest::TYPE_COMMANDER_CLASS, &Row::ShowActivity},
-      {Quest::TYPE_COMMANDER_CLASS_LEVEL, &Row::ShowActivity},
-      {Quest::TYPE_COMMANDER_LEVEL, &Row::ShowCommander},
-      {Quest::TYPE_COMMANDER_SKILL_LEVEL, &Row::ShowTalent},
-      {Quest::TYPE_OTA_PROGRESS, &Row::ShowAchievement},
-      {Quest::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
-      {Quest::TYPE_REQUEST_ITEM, &Row::ShowKills}};
+      {QuestUtils::TYPE_COLLECT, &Row::ShowGoods},
+      {QuestUtils::TYPE_FIND, &Row::ShowGoods},
+      {QuestUtils::TYPE_START_CRAFT, &Row::ShowCraft},
+      {QuestUtils::TYPE_KILL, &Row::ShowKills},
+      {QuestUtils::TYPE_BUILDING_LEVEL, &Row::ShowBuilding},
+      {QuestUtils::TYPE_BUILDING_COUNT, &Row::ShowBuildingCount},
+      {QuestUtils::TYPE_BUILDING_TYPE_UPGRADE, &Row::ShowBuildingLevels},
+      {QuestUtils::TYPE_UNIT_LEVEL, &Row::ShowUnit},
+      {QuestUtils::TYPE_TRADE, &Row::ShowTrades},
+      {QuestUtils::TYPE_PURCHASE_FROM_STORE, &Row::ShowPurchase},
+      {QuestUtils::TYPE_UNLOCK_MARCH_SLOT, &Row::ShowMarches},
+      {QuestUtils::TYPE_WM_HARVEST, &Row::ShowActivity},
+      {QuestUtils::TYPE_NPC_RESOURCE_FIGHT, &Row::ShowActivity},
+      {QuestUtils::TYPE_PVP_HARVEST, &Row::ShowActivity},
+      {QuestUtils::TYPE_START_RALLY, &Row::ShowActivity},
+      {QuestUtils::TYPE_COMMANDER_CLASS, &Row::ShowActivity},
+      {QuestUtils::TYPE_COMMANDER_CLASS_LEVEL, &Row::ShowActivity},
+      {QuestUtils::TYPE_COMMANDER_LEVEL, &Row::ShowCommander},
+      {QuestUtils::TYPE_COMMANDER_SKILL_LEVEL, &Row::ShowTalent},
+      {QuestUtils::TYPE_OTA_PROGRESS, &Row::ShowAchievement},
+      {QuestUtils::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
+      {QuestUtils::TYPE_REQUEST_ITEM, &Row::ShowKills}};
   BugsnagNox::LeaveBreadcrumb("QuestRowRefresh", {{"type", type}, {"itemId", itemId}});
   const auto handler = handlers.find(type);
   (this->*(handler == handlers.end() ? &Row::ShowNothing : handler->second))();

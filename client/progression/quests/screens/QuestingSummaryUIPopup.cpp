@@ -181,12 +181,12 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
   WylGameplay::AudioManager::Play("ui_quest_complete");
   m_isClaimed = true;
   button->SetVisible(false);
-  const bool closes = currentQuestConfig->closeOnComplete;
-  if (!closes) QuestManager::onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
+  const bool closesWindow = currentQuestConfig->closeOnComplete;
+  if (!closesWindow) QuestManager::onQuestsUpdated += {this, &QuestingSummaryUIPopup::OnQuestsUpdated};
   if (initInfo->confirmationCallback) {
     initInfo->confirmationCallback(UIHelper::LocalToLocal(engine::Vector3(0), rewardsScrollView->Owner(), Owner()));
   }
-  if (closes) OnCloseWindow(true);
+  if (closesWindow) OnCloseWindow(true);
 }
 
 // No quest update will follow, so this shows the button again.
@@ -208,8 +208,8 @@ void QuestingSummaryUIPopup::OnQuestsUpdated() {
 }
 
 void QuestingSummaryUIPopup::DoFindForIncompleteQuest() {
-  auto* open = engine::FindIf(questReqRows, [](const auto& row) { return row && !row->IsFulfilled(); });
-  if (open) OnClickFind(open);
+  auto* openRow = engine::FindIf(questReqRows, [](const auto& row) { return row && !row->IsFulfilled(); });
+  if (openRow) OnClickFind(openRow);
 }
 
 void QuestingSummaryUIPopup::OnClickFind(QuestReqRow* row) {

@@ -117,8 +117,8 @@ static void PlayHeraldTehlani(const StepCall&) {
   if (const auto* herald = Herald()) {
     for (const auto& figure : {herald->warriorPrefab, herald->gathererPrefab, herald->hunterPrefab}) {
       Show(figure, true);  // hidden for players who have already visited the herald
-      if (auto* look = figure ? figure->GetInChildren<VendorZoom>(engine::Inactive::Included) : nullptr) {
-        look->ShowStateZoomedIn();
+      if (auto* zoom = figure ? figure->GetInChildren<VendorZoom>(engine::Inactive::Included) : nullptr) {
+        zoom->ShowStateZoomedIn();
       }
     }
   }

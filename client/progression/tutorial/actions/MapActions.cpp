@@ -104,13 +104,14 @@ static void Fly(NUEStore& store, HexPos from, HexPos to, std::int64_t duration, 
 }
 
 static void ShowNPCFlyin(const StepCall& call) {
-  const auto near = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
-  if (near) Fly(call.store, StepPlaces::Walk(*near, {{NorthEast, 8}, {East, 8}}), *near, 15000, 0);
+  const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
+  if (posNearHome) Fly(call.store, StepPlaces::Walk(*posNearHome, {{NorthEast, 8}, {East, 8}}), *posNearHome, 15000, 0);
 }
 
 static void ShowNPCFlyAway(const StepCall& call) {
-  const auto near = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
-  if (near) Fly(call.store, *near, StepPlaces::Walk(*near, {{NorthEast, 7}, {East, 13}}), 20000, 20000);
+  const auto posNearHome = StepPlaces::FromHome(call.store, {{NorthEast, 3}, {East, 1}});
+  if (posNearHome)
+    Fly(call.store, *posNearHome, StepPlaces::Walk(*posNearHome, {{NorthEast, 7}, {East, 13}}), 20000, 20000);
 }
 
 // ---- Moving the base

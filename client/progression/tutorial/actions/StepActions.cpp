@@ -33,9 +33,9 @@ float StepCall::Number(std::size_t part) const {
 static const std::map<std::string_view, const StepAction*>& AllActions() {
   static const auto table = [] {
     std::map<std::string_view, const StepAction*> all;
-    for (const StepTable piece : {FlowActions(), OrderActions(), ScreenActions(), GuidanceActions(), CameraActions(),
-                                  MapActions(), StageActions(), FilmActions(), BattleActions()}) {
-      for (const StepAction& action : piece) all.emplace(action.keyword, &action);
+    for (const StepTable actions : {FlowActions(), OrderActions(), ScreenActions(), GuidanceActions(), CameraActions(),
+                                    MapActions(), StageActions(), FilmActions(), BattleActions()}) {
+      for (const StepAction& action : actions) all.emplace(action.keyword, &action);
     }
     return all;
   }();
@@ -56,15 +56,15 @@ void StepActions::Do(NUEStore& store, std::string_view keyword, const std::strin
 }
 
 static std::vector<StepActions::Keyword> Listed(StepTable table) {
-  std::vector<StepActions::Keyword> listed;
-  for (const StepAction& action : table) listed.push_back({action.keyword, action.fewest, action.most});
-  return listed;
+  std::vector<StepActions::Keyword> keywords;
+  for (const StepAction& action : table) keywords.push_back({action.keyword, action.fewest, action.most});
+  return keywords;
 }
 
 std::vector<StepActions::Keyword> StepActions::Keywords() {
-  std::vector<Keyword> listed;
-  for (const auto& [keyword, action] : AllActions()) listed.push_back({keyword, action->fewest, action->most});
-  return listed;
+  std::vector<Keyword> keywords;
+  for (const auto& [keyword, action] : AllActions()) keywords.push_back({keyword, action->fewest, action->most});
+  return keywords;
 }
 
 std::vector<StepActions::Keyword> StepActions::Screens() { return Listed(OpenableScreens()); }

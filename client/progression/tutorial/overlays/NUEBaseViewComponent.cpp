@@ -233,7 +233,7 @@ static SceneObject& TouchedPartOf(SceneObject& button) {
   return touched ? touched->Owner() : button;
 }
 
-static void TellTap(std::string clickId) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
+static void NotifyTap(std::string clickId) { Dispatcher::Dispatch(NUEContinueClick{std::move(clickId)}); }
 
 void NUEBaseViewComponent::ListenToButton(bool hears) {
   if (!button_.object) return;
@@ -242,11 +242,11 @@ void NUEBaseViewComponent::ListenToButton(bool hears) {
   if (hears) onClick += {this, &NUEBaseViewComponent::HandleButtonClick};
 }
 
-void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { TellTap(button_.object ? button_.object->Name() : ""); }
+void NUEBaseViewComponent::HandleButtonClick(SceneObject*) { NotifyTap(button_.object ? button_.object->Name() : ""); }
 
 // Taps beside the button do nothing, unless a window hides the button: then they close the window.
 void NUEBaseViewComponent::HandleBlockerClick(SceneObject*) {
-  if (HasWord(Step().continueType, "Anywhere")) return TellTap("");
+  if (HasWord(Step().continueType, "Anywhere")) return NotifyTap("");
   if (IsBehindWindow()) Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
 }
 
@@ -254,7 +254,7 @@ void NUEBaseViewComponent::HandleClick(SceneObject*) {
   std::string tapped;
   if (!WantsTapAnywhere()) tapped = (button_.object ? button_ : click_).object->Name();
   if (button_.object) TouchedPartOf(*button_.object).Send("OnClick");  // this may end the step
-  TellTap(std::move(tapped));
+  NotifyTap(std::move(tapped));
 }
 
 void NUEBaseViewComponent::HandlePress(SceneObject*, bool isDown) {

@@ -189,7 +189,7 @@ bool NUEUtils::PreventStartingNUEModule() {
   const auto context = WorldManager::PrimaryContinentContext();
   if (!IsNUEIslandComplete(context.get())) return false;
   if (BT_CommanderUnlockTour::IsRunning()) return true;
-  if (std::ranges::any_of(context->LocalEntities(), [&](const auto& own) { return IsEngaged(*context, *own); }))
+  if (std::ranges::any_of(context->LocalEntities(), [&](const auto& entity) { return IsEngaged(*context, *entity); }))
     return true;
   return BattleDetails::BattleDetailsStore::Instance().GetBaseCombatStatus() != BattleDetails::BaseCombatStatus::None;
 }

@@ -101,7 +101,7 @@ void NUEStore::HandleRegionInitialized() {
 
 static bool HasArmyOut(const ClientContinentContext& context) {
   return std::ranges::any_of(context.LocalEntities(),
-                             [](const auto& own) { return own->type == WorldShared::EntityType::Army; });
+                             [](const auto& entity) { return entity->type == WorldShared::EntityType::Army; });
 }
 
 // Restarts a module that waits for an army if the player has none out and has brought nothing home, to lead them to
