@@ -20,6 +20,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Dot;
 
@@ -80,7 +81,7 @@ void BaseManager::Initialize(const Hux::Zentro::Config&) { _api.emplace(*Hub().A
 
 void BaseManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(_owner, login.LocalUserId()) != login.LocalUserId()) bases.clear();
+  if (engine::SetIfChanged(_owner, login.LocalUserId())) bases.clear();
   if (const Json& found = login.LoginData()["bases"]; found.IsList()) {
     OnFetchedBases({}, found);
     return SetState(Hux::Zentro::SubSystemState::Connected);

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
@@ -9,6 +8,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/SidebarConfig.h"
+#include "engine/core/Find.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
@@ -62,7 +62,7 @@ void RegionManager::CleanupBuildingForBuildMenu(engine::SceneObject& model) {
   constexpr float kParticles = 1 / 15.5f;
   if (const SidebarConfig* config = SidebarConfig::Instance()) {
     for (const auto& child : model.Children()) {
-      if (std::ranges::find(config->tagsToHide, child->tag) != config->tagsToHide.end()) child->SetActive(false);
+      if (engine::Contains(config->tagsToHide, child->tag)) child->SetActive(false);
     }
   }
   if (auto* harvester = model.Get<Harvester>()) harvester->ShowAllSlots();

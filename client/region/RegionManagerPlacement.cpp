@@ -21,6 +21,7 @@
 #include "client/ui/items/CraftDeficitPopup.h"
 #include "client/ui/kit/GenericModal.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 
 // ---- Placing and moving buildings
 
@@ -164,6 +165,5 @@ void RegionManager::NotifyGroundObjectTapped(engine::SceneObject& hitObject) {
     WylGameplay::AudioManager::Play("ui_generic_locked");
     return UnlockPopup::Open(row->unlockId, {}, regionObject);
   }
-  const auto action = RegionObjectActionIds().find(id);
-  if (action != RegionObjectActionIds().end()) action->second(*regionObject);
+  if (const ClickHandler onClick = engine::FindByKey(RegionObjectActionIds(), id)) onClick(*regionObject);
 }

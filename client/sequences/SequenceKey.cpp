@@ -7,6 +7,7 @@
 #include "client/sequences/Utils.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/TemplateKey.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Sequence {
@@ -79,9 +80,9 @@ class GraphReader {
   }
 
   const Serialization::Node& Node(std::string_view name) const {
-    const auto found = ids_.find(name);
-    if (found == ids_.end()) throw std::runtime_error(fmt::format("unknown node {}", name));
-    return *sequence_.FindById(found->second);
+    const int* id = engine::FindByKey(ids_, name);
+    if (!id) throw std::runtime_error(fmt::format("unknown node {}", name));
+    return *sequence_.FindById(*id);
   }
 
   ObjectFinder objects_;

@@ -6,6 +6,7 @@
 #include "client/core/runtime/Debug.h"
 #include "client/sequences/Component.h"
 #include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Text.h"
 
 namespace Hux::Sequence {
@@ -19,8 +20,8 @@ using Serialization::PropertyValue;
 // ---- Types
 
 NodeAttributes& NodeAttributes::Of(const std::string& className) {
-  static auto& all = *new std::map<std::string, NodeAttributes>;  // filled by static initializers
-  return all[className];
+  static engine::NeverDestroyed<std::map<std::string, NodeAttributes>> all;  // filled by static initializers
+  return (*all)[className];
 }
 
 template <class Attribute>

@@ -4,6 +4,7 @@
 #include "client/economy/crafting/CraftUtils.h"
 #include "client/fx/ObjectSets.h"
 #include "client/session/NoxTimeManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/gui/DevMenu.h"
 #include "engine/scene/World.h"
 
@@ -21,7 +22,7 @@ void CraftBuilding::OncePerSecond() {
   if (!buildingData) return;
   CraftUtils::CatchUpToNow(*buildingData, Hux::Time::NowMS());
   const State newState = CraftUtils::GetNumPending(*buildingData) < 1 ? State::Inactive : State::Active;
-  if (newState != std::exchange(state, newState)) UpdateState(state);
+  if (engine::SetIfChanged(state, newState)) UpdateState(state);
 }
 
 void CraftBuilding::UpdateState(State newState) {

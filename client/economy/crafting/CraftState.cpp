@@ -18,6 +18,7 @@
 #include "client/session/ZindleManager.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(CraftState, engine::Component);
@@ -96,7 +97,7 @@ void CraftState::RefreshState() {
   const auto building = Building();
   const CraftData* queue = QueueOf(building);
   const std::int32_t queuedCount = queue ? queue->numQueued : 0;
-  if (building && std::exchange(m_buildingLevel, building->level) != building->level) {
+  if (building && engine::SetIfChanged(m_buildingLevel, building->level)) {
     m_craftCapacity = CraftUtils::GetMaxCraftCount(*building, m_setup.recipeId);
     CraftNowSlotCount->SetText(RatioText(0, m_craftCapacity));
   }

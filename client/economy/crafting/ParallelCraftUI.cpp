@@ -44,6 +44,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Random.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 
 REGISTER_CLASS(ParallelCraftUI, NoxPopup);
@@ -228,7 +229,7 @@ void ParallelCraftUI::ShowRecipe(const BuildingData& building) {
 
 // Keeps the cards while the recipe stays the same, because a window opened from a card still uses its callback.
 void ParallelCraftUI::ShowIngredients(const CraftRecipe& recipe) {
-  if (std::exchange(m_shownRecipe, buttonItemId) == buttonItemId) {
+  if (!engine::SetIfChanged(m_shownRecipe, buttonItemId)) {
     for (const auto& card : m_costItems) {
       card->SetLabel(LocalItemUtils::GetItemCount(card->RedeemData()->data), CostButton::LabelStyle::Requirement);
     }

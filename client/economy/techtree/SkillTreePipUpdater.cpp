@@ -8,9 +8,10 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/session/NoxTimeManager.h"
 #include "client/session/TimeUtils.h"
+#include "engine/core/SetIfChanged.h"
 
 void SkillTreePipUpdater::FollowClock(bool follow) {
-  if (std::exchange(m_isFollowing, follow) == follow) return;
+  if (!engine::SetIfChanged(m_isFollowing, follow)) return;
   const Hux::Action<> tick(this, &SkillTreePipUpdater::Refresh);
   Hux::Action<>& seconds = NoxTimeManager::Instance().OnHuxTick;
   if (follow) {

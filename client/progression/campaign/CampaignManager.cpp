@@ -14,6 +14,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Dot;
 using Hux::Localizer;
@@ -46,7 +47,7 @@ void CampaignManager::Initialize(const Hux::Zentro::Config&) {
 
 void CampaignManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(m_owner, login.LocalUserId()) != login.LocalUserId()) {  // another player has not seen any of this
+  if (engine::SetIfChanged(m_owner, login.LocalUserId())) {  // another player has not seen any of this
     for (std::string* name : {&HighlightNID, &FromModeName, &CombatLost, &m_activeCombatNID}) name->clear();
     m_characterTextBoxesViewed.clear();
     m_fixedDeckPopupViewed.clear();

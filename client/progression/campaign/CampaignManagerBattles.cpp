@@ -53,10 +53,9 @@ struct Troop {
 // Reads a text such as "tl_unit_reedbow|2,tl_unit_mossback|1".
 std::vector<Troop> ReadTroops(std::string_view loadout) {
   std::vector<Troop> troops;
-  while (!loadout.empty()) {
-    std::string_view rest = engine::TakeUntil(',', loadout);
-    const std::string id(engine::TakeUntil('|', rest));
-    troops.push_back({id, engine::TextToInteger<std::int32_t>(rest).value_or(1)});
+  for (std::string_view troop : engine::Pieces(loadout, ',')) {
+    const std::string id(engine::TakeUntil('|', troop));
+    troops.push_back({id, engine::TextToInteger<std::int32_t>(troop).value_or(1)});
   }
   return troops;
 }

@@ -24,6 +24,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/UISurfaceQueueManager.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -79,8 +80,8 @@ void CampaignPopup::OnNodeClicked(SceneObject* node) {
 
 static std::int32_t GetDailyReward(const CampaignConfig& config) {
   const auto goods = CampaignRules::ReadFor(config.rewardDaily, LocalPlayerUtils::Faction());
-  const auto tokens = std::ranges::find(goods, "camp", &RedeemerObject::data);
-  return tokens == goods.end() ? 0 : static_cast<std::int32_t>(tokens->quantity);
+  const RedeemerObject* tokens = engine::Find(goods, "camp", &RedeemerObject::data);
+  return tokens ? static_cast<std::int32_t>(tokens->quantity) : 0;
 }
 
 static std::string TextAbout(const CampaignConfig& config) {

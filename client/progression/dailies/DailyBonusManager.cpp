@@ -72,11 +72,11 @@ std::int32_t DailyBonusManager::GetNumClaimableDailyBonuses() const {
 
 std::vector<std::string> DailyBonusManager::FilterDailyBonusPrerequisites(const BonusList& bonuses) const {
   std::vector<std::string> hidden;
-  const auto isHidden = [&](const std::string& id) { return std::ranges::count(hidden, id) > 0; };
+  const auto isHidden = [&](const std::string& id) { return engine::Contains(hidden, id); };
   for (auto bonus = bonuses.rbegin(); bonus != bonuses.rend(); ++bonus) {
     if (isHidden(bonus->Id) || bonus->PrerequisiteBonusId.empty()) continue;
     std::vector<const DailyBonus*> chain;  // stops at a bonus that it already contains
-    for (const DailyBonus* next = &*bonus; next && std::ranges::count(chain, next->Id, &DailyBonus::Id) == 0;
+    for (const DailyBonus* next = &*bonus; next && !engine::Contains(chain, next->Id, &DailyBonus::Id);
          next = GetBonusData(next->PrerequisiteBonusId)) {
       chain.push_back(next);
     }

@@ -16,6 +16,7 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(DailyObjectivesCard, engine::Component);
 
@@ -109,7 +110,7 @@ void DailyObjectivesCard::ShowButton() {
 }
 
 void DailyObjectivesCard::UpdateDailyBonusCounter() {
-  if (!IsBonus() || std::exchange(m_lastSecondsTick, Hux::Time::Now()) == Hux::Time::Now()) return;
+  if (!IsBonus() || !engine::SetIfChanged(m_lastSecondsTick, Hux::Time::Now())) return;
   const DailyBonus* bonus = StatUtils::GetBonus(claimableData.id);
   if (!bonus) return;
   const std::int32_t untilOpen = bonus->StartTime() + 1 - Hux::Time::Now();

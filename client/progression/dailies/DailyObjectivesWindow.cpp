@@ -26,6 +26,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/kit/UIUtils.h"
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "toolkit/controls/Button.h"
 #include "toolkit/motion/Tweens.h"
@@ -113,7 +114,7 @@ void DailyObjectivesWindow::SetupWindow() {
 void DailyObjectivesWindow::OnUpdate() {
   if (std::exchange(isStale, false)) return RefreshObjectives();
   const std::int64_t now = Hux::Time::Now();
-  if (resetTime == 0 || std::exchange(lastDuration, resetTime - now) == resetTime - now) return;
+  if (resetTime == 0 || !engine::SetIfChanged(lastDuration, resetTime - now)) return;
   if (now >= resetTime) return RefreshObjectives();
   Time->SetText(Localizer::Substitute("ID_GOALS_RESET_IN", "duration", TimeUtils::GameFormatSeconds(resetTime - now)));
 }
@@ -210,11 +211,9 @@ std::optional<LocalClaimableData> DailyObjectivesWindow::GetLocalStatsForId(std:
 
 void DailyObjectivesWindow::OnClaimed(const LocalClaimableData& entry) {
   constexpr float kFadeSeconds = 0.5f;
-  const auto inGrid = m_gridCards.find(entry.id);
+  const DailyObjectivesCard* gridCard = engine::FindByKey(m_gridCards, entry.id);
   const bool isFixedBonus = DailyBonusCard->ClaimableData().id == entry.id;
-  const DailyObjectivesCard& card = inGrid != m_gridCards.end() ? *inGrid->second
-                                    : isFixedBonus              ? *DailyBonusCard
-                                                                : *FinalGoalCard;
+  const DailyObjectivesCard& card = gridCard ? *gridCard : isFixedBonus ? *DailyBonusCard : *FinalGoalCard;
   WylGameplay::AudioManager::Play(isFixedBonus ? "ui_dailygoals_claim_vs" : "ui_dailygoals_claim_quest");
   VFXManager::CreateFX("ui_buildMenuCTAVFX", card.Button()->Owner().Position(), engine::kNoRotation, engine::Vector3(1),
                        {}, 1000);

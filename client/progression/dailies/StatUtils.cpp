@@ -65,7 +65,7 @@ StatUtils::Claimables StatUtils::GetDailyBonuses() {
   if (!manager) return rows;
   const auto hiddenIds = manager->FilterDailyBonusPrerequisites(manager->Bonuses());
   for (const DailyBonus& bonus : manager->Bonuses()) {
-    if (std::ranges::count(hiddenIds, bonus.Id) > 0) continue;
+    if (engine::Contains(hiddenIds, bonus.Id)) continue;
     LocalClaimableData row{.type = LocalClaimableType::Bonus, .id = bonus.Id};
     row.canClaim = bonus.IsClaimable();
     row.claimed = bonus.IsClaimed();

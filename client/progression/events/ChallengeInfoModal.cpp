@@ -1,13 +1,12 @@
 #include "client/progression/events/ChallengeInfoModal.h"
 
-#include <algorithm>
-
 #include "client/core/text/Localizer.h"
 #include "client/progression/events/AchievementUtils.h"
 #include "client/rules/data/ChallengeRows.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/Find.h"
 
 REGISTER_CLASS(ChallengeInfoModal, NoxModal);
 REGISTER_CLASS(EventCenterScoringWidget, engine::Component);
@@ -30,7 +29,7 @@ void ChallengeInfoModal::InitForMode(Mode mode) {
   // Numbers of the visible tags, counted from 1. Without any, all tags are visible.
   const auto* visibleTags = config->displayTags.Find(LocalPlayerUtils::Faction());
   for (std::int32_t tag = 0; tag < static_cast<std::int32_t>(config->tags.size()); ++tag) {
-    if (visibleTags && !visibleTags->empty() && std::ranges::count(*visibleTags, tag + 1) == 0) continue;
+    if (visibleTags && !visibleTags->empty() && !engine::Contains(*visibleTags, tag + 1)) continue;
     if (isDetailed) {
       UIHelper::AddChild(ContentTable, ScoringDetailedWidgetTemplate)
           ->Get<EventCenterScoringDetailedWidget>()

@@ -81,7 +81,7 @@ static ChallengeManager::Events ChallengesIn(std::initializer_list<EventState> s
   manager->Update();
   auto found = manager->GetAllEvents<ChallengeEvent>();
   std::erase_if(found, [states](const auto& event) {
-    return std::ranges::find(states, event->State) == states.end() || !ChallengeManager::IsValidType(*event);
+    return !engine::Contains(states, event->State) || !ChallengeManager::IsValidType(*event);
   });
   return found;
 }
@@ -147,9 +147,9 @@ bool ChallengeManager::IsCompletePersonalChallenge(const ChallengeEvent& event) 
 // ---- Rewards
 
 bool ChallengeManager::PlayerNeedsToContributeForRewards(const ChallengeEvent& event) {
-  const auto& all = event.Report.Contributions;
-  const auto own = std::ranges::find(all, LocalPlayerUtils::uid(), [](const auto& each) { return each.id.Value(); });
-  return (own == all.end() ? 0 : own->score) < event.MinContributionForRewards;
+  const auto* contribution = engine::Find(event.Report.Contributions, LocalPlayerUtils::uid(),
+                                          [](const auto& each) { return each.id.Value(); });
+  return (contribution ? contribution->score : 0) < event.MinContributionForRewards;
 }
 
 bool ChallengeManager::AllMilestonesClaimedOrQualified(const EventsEvent& event) {

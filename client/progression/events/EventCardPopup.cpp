@@ -216,7 +216,7 @@ void EventCardPopup::ListContributions() {
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
     for (const auto& member : alliance->members()) {
       const std::int64_t uid = member->uid.Value();
-      if (std::ranges::count(all, uid, &EventContenderRow::Contender::id) == 0) addContender(uid, 0);
+      if (!engine::Contains(all, uid, &EventContenderRow::Contender::id)) addContender(uid, 0);
     }
   }
   for (std::size_t i = 0; i < all.size(); ++i) all[i].rank = static_cast<std::int32_t>(i) + 1;

@@ -29,6 +29,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/SceneHelper.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(EventCenterPopup, NoxPopup);
 
@@ -100,7 +101,7 @@ void EventCenterPopup::TeardownWindow() {
 
 void EventCenterPopup::OnTabClicked(NoxTab* tab) {
   const auto tabMode = static_cast<ECMode>(tab->Info().index);
-  if (std::exchange(mode, tabMode) != tabMode) InitCards();
+  if (engine::SetIfChanged(mode, tabMode)) InitCards();
 }
 
 // ---- Cards. They stay until the player selects another tab, so that none disappears under a finger

@@ -9,6 +9,7 @@
 #include "client/social/profile/UserProfileStore.h"
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
+#include "engine/core/SetIfChanged.h"
 
 REGISTER_CLASS(EventRow, engine::Component);
 REGISTER_CLASS(EventProgressRow, EventRow);
@@ -127,7 +128,7 @@ void EventContenderRow::Initialize(const Contender& contender, bool showsScore) 
   ScoreContainer->SetActive(showsScore);
   Picture->SetBaseTexturePath(contender.isAlliance ? ""
                                                    : UserProfileStore::Instance().GetUserPicturePath(contender.id));
-  if (std::exchange(shownId_, contender.id) == contender.id) return;
+  if (!engine::SetIfChanged(shownId_, contender.id)) return;
   AllianceUtils::RemoveAllianceBadge(*IconContainer);
   if (contender.isAlliance) ShowAllianceBadge(contender.id);
 }

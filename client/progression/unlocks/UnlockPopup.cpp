@@ -27,6 +27,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/kit/UIHelper.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 REGISTER_CLASS(UnlockPopup, Hux::Window);
@@ -79,7 +80,7 @@ void UnlockPopup::TeardownWindow() {
   Window::TeardownWindow();
   QuestCameraController::Release(std::exchange(focusKey, {}), false);
   RegionManager* region = RegionManager::Instance();
-  if (std::exchange(hidesHud, false) && region) region->FadeInHudElements(0);
+  if (engine::SetIfChanged(hidesHud, false) && region) region->FadeInHudElements(0);
 }
 
 void UnlockPopup::Refresh() {

@@ -71,7 +71,7 @@ Building LowestWith(Trait trait, std::string_view value) {
 }
 
 bool IsCraftedBy(const BuildingConfig& config, std::string_view item) {
-  return std::ranges::find(config.Craftables(), item) != config.Craftables().end();
+  return engine::Contains(config.Craftables(), item);
 }
 
 bool Produces(const BuildingData& building, const BuildingConfig& config, std::string_view item) {
@@ -173,7 +173,7 @@ std::int32_t LocalBuildingUtils::GetBaseMaxHealth() {
 
 bool LocalBuildingUtils::HasSeen(std::string_view configId) {
   const auto player = LocalPlayerUtils::PlayerData();
-  return player && std::ranges::find(player->sb, configId) != player->sb.end();
+  return player && engine::Contains(player->sb, configId);
 }
 
 std::string LocalBuildingUtils::GetFlavorName(const BuildingData& building) {
@@ -254,9 +254,9 @@ std::int32_t LocalBuildingUtils::GetBuildingBuffByName(std::string_view type, st
   const std::string fault = fmt::format("No proper buff data found for building config id = {}",
                                         config ? std::string_view(config->id) : type);
   if (!config || config->Buffs.empty()) throw std::invalid_argument(fault);
-  const auto found = std::ranges::find(config->Buffs, buffId, &RedeemerObject::data);
-  if (found == config->Buffs.end()) throw std::invalid_argument(fmt::format("{} for buff id {}", fault, buffId));
-  return engine::Saturate<std::int32_t>(static_cast<double>(found->quantity));
+  const RedeemerObject* buff = engine::Find(config->Buffs, buffId, &RedeemerObject::data);
+  if (!buff) throw std::invalid_argument(fmt::format("{} for buff id {}", fault, buffId));
+  return engine::Saturate<std::int32_t>(static_cast<double>(buff->quantity));
 }
 
 std::int32_t LocalBuildingUtils::GetMaxFreeBuffActivatorSlots() {

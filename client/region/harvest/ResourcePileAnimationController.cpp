@@ -290,7 +290,8 @@ std::pair<Vector3, Vector3> ResourcePileAnimationController::DragInput(Vector2 p
   const auto hit = length > 0 ? m_mainCollider->Hit({ground.first, swipe}, length) : std::nullopt;
   const bool isOnIt =
       hit || glm::distance(ground.second, Owner().Position()) < m_mainCollider->WorldBounds().size.x * 0.5f;
-  if (std::exchange(m_smacked, isOnIt) || !isOnIt) return ground;
+  const bool wasSmacked = std::exchange(m_smacked, isOnIt);
+  if (wasSmacked || !isOnIt) return ground;
   Smack(ground.first, swipe, hit ? hit->point : ground.first);
   engine::NotifyAll("ResourcePileAnimationController.OnHitPile", OnHitPile);
   return ground;

@@ -1,7 +1,5 @@
 #include "client/region/life/VillagerNavManager.h"
 
-#include <algorithm>
-
 #include "client/region/life/VillagerNav.h"
 #include "engine/core/Find.h"
 #include "engine/core/Random.h"
@@ -23,13 +21,13 @@ void VillagerJob::CheckIfAddJob(bool shouldAdd) {
 // ---- Jobs
 
 void VillagerNavManager::AddJob(VillagerJob& job) {
-  if (std::ranges::find(jobs_, &job) == jobs_.end()) jobs_.emplace_back(&job);
+  if (!engine::Contains(jobs_, &job)) jobs_.emplace_back(&job);
 }
 
 void VillagerNavManager::RemoveJob(const VillagerJob& job) { std::erase(jobs_, &job); }
 
 void VillagerNavManager::AddVillager(VillagerNav& villager) {
-  if (std::ranges::find(villagers_, &villager) == villagers_.end()) villagers_.emplace_back(&villager);
+  if (!engine::Contains(villagers_, &villager)) villagers_.emplace_back(&villager);
 }
 
 void VillagerNavManager::TryAssignAllJobs() {

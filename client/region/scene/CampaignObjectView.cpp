@@ -6,6 +6,7 @@
 #include "client/rules/data/RulesFacade.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Text.h"
 
 using ReactiveViewLayer::Dispatcher;
 
@@ -21,7 +22,7 @@ CampaignObjectView::CampaignObjectView(const RegionObjectProps& properties)
 
 std::string CampaignObjectView::TemplateOf(const RegionObjects& row) const {
   std::string path = row.prefab;
-  for (std::size_t at; unlocked && (at = path.find("01")) != std::string::npos;) path.replace(at, 2, "02");
+  if (unlocked) engine::ReplaceAll(path, "01", "02");
   return path;
 }
 

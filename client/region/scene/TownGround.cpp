@@ -10,6 +10,7 @@
 #include "client/region/scene/GroundCoverManager.h"
 #include "client/rules/data/BuildingRows.h"
 #include "client/rules/data/RegionGrid.h"
+#include "engine/core/Find.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -165,11 +166,10 @@ void TownGround::OnBuildings() {
 }
 
 void TownGround::Paint() {
-  const auto hall = std::ranges::find_if(houses_, &House::isHall);
-  const Vector2 square =
-      hall != houses_.end() ? hall->Center() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
+  const House* hall = engine::FindIf(houses_, &House::isHall);
+  const Vector2 square = hall ? hall->Center() : Vector2(area.x + area.width / 2, area.y + area.height / 2);
   GroundPicture picture(area);
-  if (hall != houses_.end()) picture.Square(square, 9.3f);
+  if (hall) picture.Square(square, 9.3f);
 
   PathPainter paths(picture, houses_);
   float width = 4.6f, bendShare = 0.24f;

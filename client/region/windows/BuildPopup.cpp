@@ -154,7 +154,7 @@ void BuildPopup::Filter(int tab) {
 
 void BuildPopup::ApplyFilter() {
   for (const auto& card : BuildOptions) {
-    card->Owner().SetActive(std::ranges::find(FilteredBuildOptions, card) != FilteredBuildOptions.end());
+    card->Owner().SetActive(engine::Contains(FilteredBuildOptions, card));
   }
   PlaceCards();
   noneLabel->Owner().SetActive(FilteredBuildOptions.empty());

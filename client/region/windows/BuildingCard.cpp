@@ -19,6 +19,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/world/camera/CameraUtils.h"
 #include "client/world/render/ShaderLODController.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/render/ParticleSystem.h"
 #include "toolkit/controls/ButtonScale.h"
 #include "toolkit/input/Listener.h"
@@ -255,7 +256,7 @@ void BuildingCard::RefreshNewMark() {
 }
 
 void BuildingCard::TransitionInfoVisibility(InfoText mode) {
-  if (std::exchange(m_infoTextMode, mode) == mode) return;
+  if (!engine::SetIfChanged(m_infoTextMode, mode)) return;
   const bool isLore = mode == InfoText::Lore;
   toolkit::AlphaTween::Begin(moreInfoContainer->Owner(), StyleGuide::QUICK_FADE_DURATION, isLore ? 1 : 0);
   toolkit::AlphaTween::Begin(bottomContainer->Owner(), StyleGuide::QUICK_FADE_DURATION, isLore ? 0 : 1);

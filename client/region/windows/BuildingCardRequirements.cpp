@@ -10,6 +10,7 @@
 #include "client/ui/items/CostItemFactory.h"
 #include "client/ui/items/LocalItemUtils.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 
 using Type = BuildingRequirementData::Type;
 
@@ -112,7 +113,7 @@ void BuildingCard::RefreshRequirementsVisibility() {
 
 void BuildingCard::RefreshRowIcons() {
   const CardLockState now = unlocked ? CardLockState::Unlocked : CardLockState::Locked;
-  if (std::exchange(m_cardLockState, now) == now) return;
+  if (!engine::SetIfChanged(m_cardLockState, now)) return;
   for (const auto& [data, button] : requirements) {
     if (unlocked) {
       button->SetIconColored();

@@ -19,6 +19,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
 
@@ -118,8 +119,8 @@ void BuildingUpgradeBenefits::AddMaxCraftBenefitData() {
 void BuildingUpgradeBenefits::AddBuffs() {
   const auto* buffs = Hux::Zentro::Hub::Find<Hux::Zentro::BuffsManager>();
   for (const RedeemerObject& buff : to_.Buffs) {
-    const auto old = std::ranges::find(from_.Buffs, buff.data, &RedeemerObject::data);
-    const auto before = engine::Saturate<std::int32_t>(old == from_.Buffs.end() ? 0 : old->quantity);
+    const RedeemerObject* oldBuff = engine::Find(from_.Buffs, buff.data, &RedeemerObject::data);
+    const auto before = engine::Saturate<std::int32_t>(oldBuff ? oldBuff->quantity : 0);
     const std::int64_t change = std::int64_t{engine::Saturate<std::int32_t>(buff.quantity)} - before;
     if (change == 0) continue;
     const std::string title = Localizer::GetString("ID_BUILDING_UPGRADE_" + engine::ToUpper(buff.data));

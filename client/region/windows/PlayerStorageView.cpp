@@ -1,6 +1,5 @@
 #include "client/region/windows/PlayerStorageView.h"
 
-#include <algorithm>
 #include <array>
 
 #include "client/core/text/Localizer.h"
@@ -18,6 +17,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::ElementPtr;
 using WYL::NoxInventoryListener;
@@ -72,8 +72,8 @@ void PlayerStorageView::CreateStates() {
 }
 
 const StorageTab& PlayerStorageView::CurrentState() const {
-  const auto found = std::ranges::find(m_availableStates, m_currentState, &State::Type);
-  return found == m_availableStates.end() ? m_availableStates.front() : *found;
+  const State* state = engine::Find(m_availableStates, m_currentState, &State::Type);
+  return state ? *state : m_availableStates.front();
 }
 
 // ---- Rendering

@@ -21,6 +21,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Zentro::Response;
 
@@ -62,7 +63,7 @@ const std::vector<AvEManager::Run>& AvEManager::ActiveAvEs() {
 bool AvEManager::IsCommanderInAnyAvE(std::string_view commanderId) const {
   return std::ranges::any_of(aves, [&](const Run& run) {
     const auto* player = AvEUtils::GetParticipant(*run, LocalPlayerUtils::uid());
-    return run->status == AvE::AvEStatus::Active && player && std::ranges::count(player->commanders, commanderId) > 0;
+    return run->status == AvE::AvEStatus::Active && player && engine::Contains(player->commanders, commanderId);
   });
 }
 
@@ -203,7 +204,7 @@ void AvEManager::StartNewAvE(const std::string& aveConfigId, const OnStarted& ca
 void AvEManager::Join(const std::string& instanceId, const std::vector<std::string>& commanderIds,
                       const OnDone& callback) {
   const auto run =
-      engine::FindIf(aves, [&](const Run& each) { return std::ranges::count(each->instanceIds, instanceId) > 0; });
+      engine::FindIf(aves, [&](const Run& each) { return engine::Contains(each->instanceIds, instanceId); });
   if (run) return _api->Join(run->aveId, instanceId, commanderIds, callback);
   if (callback) callback(Response::UnknownError());
 }
@@ -390,7 +391,7 @@ void AvEManager::OnAllianceChanged(const std::shared_ptr<Hux::Zentro::Alliance>&
 
 void AvEManager::Update() {
   for (std::size_t i = 0; i < aves.size(); ++i) {
-    if (aves[i]->endTS >= Hux::Time::Now() || std::exchange(aves[i]->ended, true)) continue;
+    if (aves[i]->endTS >= Hux::Time::Now() || !engine::SetIfChanged(aves[i]->ended, true)) continue;
     TryToEnd(aves[i]->aveId);
   }
 }

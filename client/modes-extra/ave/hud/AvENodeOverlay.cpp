@@ -16,6 +16,7 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraModeTransition.h"
+#include "engine/core/SetIfChanged.h"
 
 using AvE::NodeStatus;
 using AvE::NodeType;
@@ -46,7 +47,7 @@ bool AvENodeOverlay::ShouldComponentUpdate(const Properties& newProps, const Sta
                   newProps.localPlayerArmyPower};
   const bool hasNames =
       node.cleared != 0 || std::ranges::any_of(node.npcData, [](const NPCData& npc) { return npc.cleared != 0; });
-  return std::exchange(seen_, look) != look || hasNames;
+  return engine::SetIfChanged(seen_, look) || hasNames;
 }
 
 ElementPtr AvENodeOverlay::Render() {

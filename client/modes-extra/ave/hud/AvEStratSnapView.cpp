@@ -11,6 +11,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/CameraCapture.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 
@@ -55,7 +56,7 @@ void AvEStratSnapView::UpdateFromProps() {
 // ---- Capturing
 
 void AvEStratSnapView::StartCapture() {
-  if (!initialized || std::exchange(isCapturing_, true)) return;
+  if (!initialized || !engine::SetIfChanged(isCapturing_, true)) return;
   Hux::Coroutines::Run(CaptureSoon(this));
 }
 

@@ -12,6 +12,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/camera/WorldCameraStore.h"
 #include "client/world/render/GraphicsUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
@@ -106,14 +107,14 @@ void AvEFogController::InitForCapture(int width, int height) {
 AvEFogController::HexInfo& AvEFogController::GetHex(int x, int y) {
   std::optional<HexInfo>& hex = m_hexes.At(x, y);
   if (hex) return *hex;
-  const auto scale = m_scaleMultipliers.find({x, y});
+  const float* scale = engine::FindByKey(m_scaleMultipliers, {x, y});
   hex.emplace();
   hex->ID = m_nextId++;
   hex->m_currentColor = ColorHidden;
   hex->center = {
       static_cast<float>(x) * HEX_PIXEL_WIDTH + (y % 2 != 0 ? HEX_PIXEL_WIDTH / 2 : 0),
       static_cast<float>(m_textureSize) - HEX_PIXEL_HEIGHT - static_cast<float>(y) * HEX_PIXEL_VERTICAL_OFFSET - 1};
-  hex->radius = HEX_PIXEL_SIZE * (scale == m_scaleMultipliers.end() ? DefaultFogCutoutScale : scale->second);
+  hex->radius = HEX_PIXEL_SIZE * (scale ? *scale : DefaultFogCutoutScale);
   return *hex;
 }
 

@@ -64,9 +64,9 @@ std::vector<AvE::AvEParticipantData> AvEUtils::GetParticipantList(const AvE::AvE
 }
 
 std::string AvEUtils::GetFirstOpenInstanceId(const AvE::AvEData& run) {
-  const auto openInstanceId =
-      std::ranges::find_if(run.instanceIds, [&](const std::string& id) { return !IsFull(run, id); });
-  return openInstanceId == run.instanceIds.end() ? "" : *openInstanceId;
+  const std::string* openInstanceId =
+      engine::FindIf(run.instanceIds, [&](const std::string& id) { return !IsFull(run, id); });
+  return openInstanceId ? *openInstanceId : "";
 }
 
 // ---- Current run and map

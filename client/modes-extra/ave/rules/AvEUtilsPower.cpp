@@ -130,8 +130,8 @@ std::int32_t AvEUtils::CalcPotentionalArmyPower(const AvE::InstanceData& instanc
 
 std::int32_t AvEUtils::GetLocalPlayerInitialArmyPowerWithRecomendedCommander(const AvEDifficultyConfig& difficulty) {
   const CommanderInfos commanders = GetValidCommanders(difficulty);
-  const auto bestCommander = std::ranges::find_if(commanders, &ArmySelect::CommanderInfo::isAvailable);
-  if (bestCommander == commanders.end()) return 0;
+  const auto* bestCommander = engine::FindIf(commanders, &ArmySelect::CommanderInfo::isAvailable);
+  if (!bestCommander) return 0;
   const auto commander = LocalPlayerUtils::GetCommanderById(bestCommander->commanderId);
   const auto* deck = LocalPlayerUtils::GetDeck(bestCommander->commanderId, ArmyUtils::DefaultArmyId);
   if (!commander || !deck) return 0;

@@ -89,7 +89,7 @@ void AvEUtils::ShowRewards(const std::string& aveConfigId) {
 // ---- Rewards of an island, for the local player
 
 static bool IsClaimedByLocalPlayer(const std::vector<std::int64_t>& claimed) {
-  return std::ranges::find(claimed, LocalPlayerUtils::uid()) != claimed.end();
+  return engine::Contains(claimed, LocalPlayerUtils::uid());
 }
 
 bool AvEUtils::HasLocalPlayerClaimedRewards(const AvE::NodeData& node) { return IsClaimedByLocalPlayer(node.claimed); }
@@ -186,15 +186,14 @@ AvEPickType AvEUtils::GetPickType(const AvE::NodeData& node) {
                                                   {RewardType::TeamBuff, "Units", ClearRewardAllUnitsBuff},
                                                   {RewardType::TeamBuff, "Towers", ClearRewardTowerBuff},
                                                   {RewardType::TeamRedeemer, "", ClearClaimableReward}}};
-  const auto sign =
-      std::ranges::find_if(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
-  return sign == kSigns.end() ? None : sign->pick;
+  const Sign* sign = engine::FindIf(kSigns, [&](const Sign& each) { return HasRewards(node, each.type, each.id); });
+  return sign ? sign->pick : None;
 }
 
 std::optional<HexPos> AvEUtils::FindCombatRewardOptionsForLocalPlayer(const AvE::InstanceData& instance) {
-  const auto found = std::ranges::find_if(
-      instance.nodes, [](const AvE::NodeData& node) { return node.IsNormalCombat() && HasRewardOptions(node); });
-  return found == instance.nodes.end() ? std::nullopt : std::optional(found->pos);
+  const AvE::NodeData* node = engine::FindIf(
+      instance.nodes, [](const AvE::NodeData& each) { return each.IsNormalCombat() && HasRewardOptions(each); });
+  return node ? std::optional(node->pos) : std::nullopt;
 }
 
 // ---- Rewards of a run

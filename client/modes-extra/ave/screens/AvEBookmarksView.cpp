@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/screens/AvEBookmarksView.h"
 
-#include <algorithm>
-
 #include "client/fx/FloatingTextManager.h"
 #include "client/modes-extra/ave/data/AvEManager.h"
 #include "client/modes-extra/ave/rules/AvEUtils.h"
@@ -57,8 +55,8 @@ ElementPtr AvEBookmarksView::Render() {
 void AvEBookmarksView::OnCreateBookmark() {
   auto* manager = Hux::Zentro::Hub::Find<AvEManager>();
   const auto& categories = store->Set().Categories;
-  const auto category = std::ranges::find(categories, SelectedId(), &ClientConfig::Bookmark::Id);
-  if (isRequestPending_ || !manager || category == categories.end()) return;
+  const ClientConfig::Bookmark* category = engine::Find(categories, SelectedId(), &ClientConfig::Bookmark::Id);
+  if (isRequestPending_ || !manager || !category) return;
   isRequestPending_ = true;
   MarkDirty();
   const Bookmark* mark = localBookmark();

@@ -1,7 +1,5 @@
 #include "client/modes-extra/ave/screens/AvEOverviewModal.h"
 
-#include <algorithm>
-
 #include "client/core/runtime/Time.h"
 #include "client/core/text/Localizer.h"
 #include "client/modes-extra/ave/hud/AvEBossGridView.h"
@@ -38,11 +36,11 @@ AvEOverviewModal::AvEOverviewModal(const Properties& properties) {
   AvEManager* runs = Hux::Zentro::Hub::Find<AvEManager>();
   aveData = runs ? runs->GetAvEData(properties.aveId) : nullptr;
   if (!aveData) return;
-  const auto ownInstanceId =
-      std::ranges::find(aveData->instanceIds, AvEUtils::GetInstanceIdWithLocalParticipant(*aveData));
-  const auto instance = ownInstanceId == aveData->instanceIds.end() ? nullptr : runs->GetInstanceData(*ownInstanceId);
+  const std::string ownInstanceId = AvEUtils::GetInstanceIdWithLocalParticipant(*aveData);
+  const int index = engine::IndexOf(aveData->instanceIds, ownInstanceId);
+  const auto instance = index < 0 ? nullptr : runs->GetInstanceData(ownInstanceId);
   if (!instance) return;
-  activeIndex = static_cast<int>(ownInstanceId - aveData->instanceIds.begin()) + 1;
+  activeIndex = index + 1;
   SetInstance(instance);
 }
 

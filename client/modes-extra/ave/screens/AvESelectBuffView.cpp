@@ -16,6 +16,7 @@
 #include "client/ui/kit/ReactModalLite.h"
 #include "client/ui/view/Dispatcher.h"
 #include "engine/core/Random.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/motion/Tweens.h"
 
 using Hux::Localizer;
@@ -76,7 +77,7 @@ void AvESelectBuffView::ComponentWillUnmount() {
 }
 
 void AvESelectBuffView::NotifyChoice(int index) {
-  if (!std::exchange(isChoiceReported_, true) && props->onRewardSelected) props->onRewardSelected(index);
+  if (engine::SetIfChanged(isChoiceReported_, true) && props->onRewardSelected) props->onRewardSelected(index);
 }
 
 bool AvESelectBuffView::AreAllOptionsInvalid() const {

@@ -24,6 +24,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/camera/WorldCameraActions.h"
 #include "client/world/input/WorldTouchActions.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using AvE::NodeStatus;
@@ -177,7 +178,7 @@ void AvEStore::HandleNPCAction(const AvE::NodeData& node) {
     return Hux::Zentro::Hub::Find<CombatManager>()->JoinCombat(combatId, true, 0);
   }
   const bool isFighting = std::ranges::any_of(instance->nodes, [](const AvE::NodeData& each) {
-    return std::ranges::count(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker) > 0;
+    return engine::Contains(each.npcData, LocalPlayerUtils::uid(), &AvE::NPCData::attacker);
   });
   if (isFighting || !GetState()->ActiveCombatId.empty()) return NotifyPlayer("ID_AVE_ALREADY_IN_COMBAT");
   const auto* player = AvEUtils::GetActiveParticipant();

@@ -31,7 +31,7 @@ static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const Campaign
     for (const CampaignConfig* node : column) {
       for (const std::string_view id : CampaignMap::NextOf(*node)) {
         const CampaignMap::Node* found = map.Find(id);
-        if (found && !std::ranges::count(next, found->config)) next.push_back(found->config);
+        if (found && !engine::Contains(next, found->config)) next.push_back(found->config);
       }
     }
     columns.push_back(std::exchange(column, std::move(next)));
@@ -56,8 +56,7 @@ CampaignNodeLocations::CampaignNodeLocations(const CampaignMap& map) {
   float phase = 0;
   const std::vector<Rows> columns = SplitIntoColumns(map, nodes.front());
   for (const CampaignConfig* node : nodes) {
-    const auto column =
-        std::ranges::find_if(columns, [&](const Rows& rows) { return std::ranges::count(rows, node) > 0; });
+    const auto column = std::ranges::find_if(columns, [&](const Rows& rows) { return engine::Contains(rows, node); });
     const auto slot = column == columns.end()
                           ? std::size(kOfPair)
                           : static_cast<std::size_t>(std::ranges::find(*column, node) - column->begin());

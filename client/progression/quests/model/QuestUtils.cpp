@@ -55,8 +55,8 @@ const QuestData* QuestUtils::GetQuestWithItemRequirement(const QuestLog& questLo
 }
 
 std::string QuestUtils::GetQuestIdForQuestGiver(const QuestLog& questLog, std::string_view giverId) {
-  const auto found = std::ranges::find(questLog.active, giverId, &QuestData::giverId);
-  return found == questLog.active.end() ? std::string() : found->questId;
+  const QuestData* quest = engine::Find(questLog.active, giverId, &QuestData::giverId);
+  return quest ? quest->questId : std::string();
 }
 
 // Returns how many items of a recipe are on order. A new quest starts with this count, so earlier orders count, too. If

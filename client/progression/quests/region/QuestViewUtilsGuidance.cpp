@@ -24,6 +24,7 @@
 #include "client/rules/data/UnlocksConfig.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/world/finder/FinderControllerView.h"
+#include "engine/core/Find.h"
 
 using WorldShared::EntityFaction;
 
@@ -170,8 +171,8 @@ GoTo WayFor(std::string_view type) {
       {QuestUtils::TYPE_OTA_PROGRESS_HOVER, &GoToAchievement},
       {QuestUtils::TYPE_CAMPAIGN_NODE, [](const Requirement& want) { Find("Campaign", want.item); }},
       {QuestUtils::TYPE_REQUEST_ITEM, [](const Requirement&) { Find("OpenUI", "AllianceDonateUI"); }}};
-  const auto handler = handlers.find(type);
-  return handler == handlers.end() ? &GoByType : handler->second;
+  const GoTo handler = engine::FindByKey(handlers, type);
+  return handler ? handler : &GoByType;
 }
 
 void GoToRequirement(const QuestsConfig& config, std::size_t itemNumber) {

@@ -22,6 +22,8 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/ui/kit/StyleGuide.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 REGISTER_CLASS(QuestReqRow, engine::Component);
@@ -58,9 +60,9 @@ const BuildingConfig* QuestReqRow::getBuildingConfig(std::string_view id) const 
   const auto& rows = RulesFacade::Instance().GetBuildingConfigForFactions(LocalPlayerUtils::Faction());
   const auto isOfType = [id](const BuildingConfig* row) { return row->BuildingType == id; };
   const auto isOfClass = [id](const BuildingConfig* row) { return row->BuildingClass == id; };
-  auto found = std::ranges::find_if(rows, isOfType);
-  if (found == rows.end()) found = std::ranges::find_if(rows, isOfClass);
-  return found == rows.end() ? RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true) : *found;
+  const BuildingConfig* config = engine::FindIf(rows, isOfType);
+  if (!config) config = engine::FindIf(rows, isOfClass);
+  return config ? config : RulesFacade::Instance().GetBuildingConfig("tl_harvesterWood_00", true);
 }
 
 std::string QuestReqRow::GetCampaignIcon() { return BySide("icn_tl_buildCampaign_01", "icn_kovant_buildCampaign_01"); }
@@ -142,7 +144,7 @@ void QuestReqRow::ShowIconOrOverride(std::string_view goodId) {
 
 void QuestReqRow::SetIconSize(IconSize size) {
   constexpr int kNormal = 96, kLarge = 128;
-  if (std::exchange(m_iconSize, size) == size) return;
+  if (!engine::SetIfChanged(m_iconSize, size)) return;
   const int side = size == IconSize::Large ? kLarge : kNormal;
   icon->SetDimensions(side, side);
 }
@@ -213,8 +215,8 @@ void QuestReqRow::Refresh() {
       {QuestUtils::TYPE_CAMPAIGN_NODE, &Row::ShowCampaign},
       {QuestUtils::TYPE_REQUEST_ITEM, &Row::ShowKills}};
   BugsnagNox::LeaveBreadcrumb("QuestRowRefresh", {{"type", type}, {"itemId", itemId}});
-  const auto handler = handlers.find(type);
-  (this->*(handler == handlers.end() ? &Row::ShowNothing : handler->second))();
+  const auto* handler = engine::FindByKey(handlers, type);
+  (this->*(handler ? *handler : &Row::ShowNothing))();
   countAligner->Reposition();
 }
 

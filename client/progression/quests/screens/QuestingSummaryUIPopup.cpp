@@ -29,6 +29,7 @@
 #include "client/ui/window/WindowManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "toolkit/input/Listener.h"
 
 REGISTER_CLASS(QuestingSummaryUIPopup, NoxPopup);
@@ -191,7 +192,7 @@ void QuestingSummaryUIPopup::OnConfirmClick() {
 
 // No quest update will follow, so this shows the button again.
 void QuestingSummaryUIPopup::OnClaimRefused() {
-  if (!openSummary || !std::exchange(openSummary->m_isClaimed, false)) return;
+  if (!openSummary || !engine::SetIfChanged(openSummary->m_isClaimed, false)) return;
   QuestManager::onQuestsUpdated -= {openSummary.Get(), &QuestingSummaryUIPopup::OnQuestsUpdated};
   openSummary->Refresh();
 }

@@ -6,6 +6,7 @@
 
 #include "client/core/data/StringUtil.h"
 #include "client/progression/tutorial/actions/StepTable.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 // ---- Parameters of an action
@@ -43,9 +44,9 @@ static const std::map<std::string_view, const StepAction*>& AllActions() {
 }
 
 void StepActions::Do(NUEStore& store, std::string_view keyword, const std::string& value) {
-  const auto found = AllActions().find(keyword);
-  if (found == AllActions().end()) return;
-  const StepAction& action = *found->second;
+  const StepAction* found = engine::FindByKey(AllActions(), keyword);
+  if (!found) return;
+  const StepAction& action = *found;
   engine::Guarded([&] { return "running the tutorial's action " + std::string(keyword) + " \"" + value + "\""; },
                   [&] {
                     const StepCall call{store, value, Hux::StringUtil::Split(value, '|')};

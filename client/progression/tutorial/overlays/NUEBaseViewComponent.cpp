@@ -20,6 +20,8 @@
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/view/ViewRoot.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -304,7 +306,7 @@ void NUEBaseViewComponent::OnLateUpdate() {
   for (const Target* target : {&click_, &anchor_}) {
     if (target->isWanted && !target->IsMissing()) placementVersion += target->object->PlacementVersion();
   }
-  if (placementVersion == std::exchange(lastPlacementVersion_, placementVersion)) return;
+  if (!engine::SetIfChanged(lastPlacementVersion_, placementVersion)) return;
   UpdateClickRegion();
   UpdatePlace();
 }
@@ -324,8 +326,8 @@ Vector2 NUEBaseViewComponent::GetDirectionVector(std::string_view direction) {
                                                {"topleft", {-1, 1}},
                                                {"bottomleft", {-1, -1}},
                                                {"bottomright", {1, -1}}}};
-  const auto* side = std::ranges::find(kSides, engine::ToLower(direction), &Side::name);
-  return side == kSides.end() ? Vector2(0) : side->vector;
+  const Side* side = engine::Find(kSides, engine::ToLower(direction), &Side::name);
+  return side ? side->vector : Vector2(0);
 }
 
 void NUEBaseViewComponent::UpdateObjectPosition(Widget& obj, bool ignoreObjDimensions) const {
@@ -338,14 +340,12 @@ void NUEBaseViewComponent::UpdateObjectPosition(Widget& obj, bool ignoreObjDimen
   if (anchor_.isWanted) {
     object.SetActive(!anchor_.IsMissing());
     if (anchor_.IsMissing()) return;
-    Vector2 middle(0);
-    if (const auto* beside = anchor_.object->Get<Widget>()) {
-      const engine::Vector4 sides = beside->Sides();
-      const Vector2 size{sides.z - sides.x, sides.w - sides.y};
-      middle = Vector2(sides) + size * 0.5f;
-      offset += direction * size * 0.5f;
+    Vector2 center(0);
+    if (const auto* anchorWidget = anchor_.object->Get<Widget>()) {
+      center = anchorWidget->Center();
+      offset += direction * anchorWidget->Size() * 0.5f;
     }
-    object.SetPosition(anchor_.object->ToWorld({middle, 0}));
+    object.SetPosition(anchor_.object->ToWorld({center, 0}));
   }
   object.SetLocalPosition(object.LocalPosition() + Vector3(offset, 0));
 }

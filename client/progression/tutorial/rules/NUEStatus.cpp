@@ -21,6 +21,7 @@
 #include "client/ui/kit/RequirementUtils.h"
 #include "client/ui/kit/UIUtils.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Hux::Zentro::Hub;
@@ -28,10 +29,11 @@ using Hux::Zentro::Hub;
 // ---- Requirements
 
 NUERequirement::NUERequirement(const NUEData* progress, std::string_view text) : progress(progress), text_(text) {
-  for (bool isLast = false; !isLast;) {
+  bool isLast = false;
+  do {
     isLast = text.find('|') == std::string_view::npos;
     parts_.push_back(engine::TakeUntil('|', text));
-  }
+  } while (!isLast);
 }
 
 std::string NUERequirement::Text(std::size_t i) const {
@@ -139,7 +141,7 @@ bool NUEUtils::HasRequestsOfType(std::string_view category) {
            return request->IsValid() && request->category == category && request->sender != self &&
                   std::ssize(request->acceptedTargets) <
                       Hux::Dot::Integer("data.maxHelps", request->data, request->GetMaxAccepts()) &&
-                  std::ranges::count(request->acceptedTargets, self) == 0;
+                  !engine::Contains(request->acceptedTargets, self);
          });
 }
 

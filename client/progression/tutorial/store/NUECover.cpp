@@ -1,19 +1,18 @@
 #include "client/progression/tutorial/store/NUECover.h"
 
-#include <algorithm>
-
 #include "client/progression/tutorial/rules/NUEUtils.h"
 #include "client/progression/tutorial/store/NUEStore.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/TutorialRows.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 
 bool NUECover::IsInterrupted() {
   constexpr std::string_view kModalsAbove[] = {"ItemModal", "GenericModal", "GenericTriButtonModal"};
   const auto* windows = Hux::WindowManager::Instance();
   const auto top = windows ? windows->Peek(QueltWindowLayer::Modal()) : nullptr;
-  return top && std::ranges::find(kModalsAbove, top->name) != std::end(kModalsAbove);
+  return top && engine::Contains(kModalsAbove, top->name);
 }
 
 bool NUECover::IsBlockingTaps() {
