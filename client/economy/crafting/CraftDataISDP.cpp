@@ -56,7 +56,7 @@ void CraftDataISDP::OnUseItem(const Item&) {
   if (m_progress) m_progress->RefreshUI();
 }
 
-// ---- Finishing at once
+// ---- Finishing immediately
 
 std::int32_t CraftDataISDP::GetBuyThroughCost() {
   return LocalGameExchange::HCCostForSpeedup(SecondsLeft(), RushCost::RushCostType::Crafting);

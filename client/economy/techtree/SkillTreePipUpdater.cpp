@@ -68,7 +68,9 @@ bool SkillTreeFinalizeLabelUpdater::InternalUpdateState() {
     return false;
   }
   ShowCost(LocalGameExchange::HCCostForSpeedup(remaining, RushCost::RushCostType::LearningTech));
-  m_labelTimer->SetText(TimeUtils::ClockNotationForDuration(std::int64_t{remaining} * 1000, true, true, false, false));
+  m_labelTimer->SetText(TimeUtils::ClockNotationForDuration(std::int64_t{remaining} * 1000, /*offsetForCountdown=*/true,
+                                                            /*usingLetters=*/true, /*ignoreInsignificant=*/false,
+                                                            /*floatingPointSeconds=*/false));
   return true;
 }
 

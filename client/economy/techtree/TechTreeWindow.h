@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/region/data/BuildingData.h"
+#include "client/rules/Factions.h"
 #include "client/ui/kit/NoxPopup.h"
 #include "toolkit/scroll/CenterOnChild.h"
 
@@ -20,7 +21,7 @@ class TechTreeWindow : public NoxPopup {
   using Building = std::shared_ptr<BuildingData>;
   struct InitData {
     bool IsDebugMode = false;
-    std::string faction = "Tehlani";
+    std::string faction = Factions::Tehlani;
     Building buildingData;
   };
 

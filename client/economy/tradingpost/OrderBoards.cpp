@@ -38,6 +38,6 @@ void OrderBoards::Show(SceneObject& boat, const TradingPostCaravanData& caravan)
 
 void OrderBoards::ShowFull(SceneObject& boat) {
   for (const auto& board : BoardsOf(boat)) {
-    if (board->IsActive()) SetBoard(*board, false, true);
+    if (board->IsActive()) SetBoard(*board, /*canDeliver=*/false, /*isDelivered=*/true);
   }
 }

@@ -94,7 +94,7 @@ void CampaignPopup::HandleBroadcastEvent(const std::string& eventName, const eng
 
 // Only notifies the mode, which closes the window during the change to the next mode.
 void CampaignPopup::OnBackClicked() {
-  ToggleBlock(true, true);
+  ToggleBlock(/*visual=*/true, /*input=*/true);
   m_initInfo.cb(!CampaignManager::Instance()->ActiveNID().empty());
 }
 
@@ -226,10 +226,10 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
   constexpr int kPauseMS = 100;
   Hux::Coroutines::ClearTimeout(std::exchange(m_timeoutHandle, nullptr));
   UpdateCanBuyTrialShopItems();
-  if (Hux::UIUtils::ArePopupsOpen()) return ToggleBlock(true, false);
+  if (Hux::UIUtils::ArePopupsOpen()) return ToggleBlock(/*visual=*/true, /*input=*/false);
   const std::string& mode = GameModeCog::GetInstance()->GetCurrentStateName();
   if (mode == GameModeCog::TRANSITION_TO_COMBAT || mode == GameModeCog::TRANSITION_TO_REGION) {
-    return ToggleBlock(true, true);
+    return ToggleBlock(/*visual=*/true, /*input=*/true);
   }
   if (!Blocker->IsActive() || m_visualState == VisualState::CombatStarted) return;
   ShowTitle();  // the map may have selected another node meanwhile
@@ -241,10 +241,10 @@ void CampaignPopup::OnStackChanged(const Hux::WindowLayer*) {
 // or without a battle.
 void CampaignPopup::WindowsClosed() {
   m_timeoutHandle = nullptr;
-  ToggleBlock(false, false);
+  ToggleBlock(/*visual=*/false, /*input=*/false);
   if (!CampaignManager::Instance()->ActiveNID().empty()) {
     m_visualState = VisualState::CombatStarted;
-    ToggleBlock(false, true);
+    ToggleBlock(/*visual=*/false, /*input=*/true);
   } else if (m_visualState == VisualState::TransitioningToCombat) {
     m_pending = std::exchange(m_selectedBeforeBattle, {});
     m_visualState = m_pending.empty() ? VisualState::PanToCurrent : VisualState::PanToSelected;

@@ -139,7 +139,7 @@ void CampaignPopup::StartBattle(const CampaignConfig& config) {
   m_visualState = VisualState::TransitioningToCombat;
   Dispatcher::Dispatch(CampaignMarchBuilderOpened{m_currentSelected});
   SelectNode({});
-  ToggleBlock(true, true);
+  ToggleBlock(/*visual=*/true, /*input=*/true);
   const auto target =
       std::make_shared<ArmySelect::TargetInfo>(CampaignManager::Instance()->CreateTargetInfo(config.id));
   CampaignManager::Instance()->TokensShown = LocalPlayerUtils::camp();

@@ -26,7 +26,8 @@ static const DisplayableGood* GoodOf(const RedeemerItem& prize) {
 // ---- The hint
 
 MilestoneHintOverlay& MilestoneHintOverlay::Add(toolkit::Widget& target, const RedeemerItem& prize) {
-  auto& overlay = AddTo<MilestoneHintOverlay>(target, "UI/SharedComponents/MilestoneTooltip", true, false, false);
+  auto& overlay = AddTo<MilestoneHintOverlay>(target, "UI/SharedComponents/MilestoneTooltip", /*useTooltip=*/true,
+                                              /*hideCTA=*/false, /*hideIcon=*/false);
   const DisplayableGood* good = GoodOf(prize);
   overlay.m_title = good ? good->FlavorName() : "";
   overlay.m_desc = good ? good->FlavorInfo() : "";

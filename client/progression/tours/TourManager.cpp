@@ -54,7 +54,9 @@ static TourManager::Tour MakeTour(const ItemSourceInfo& source) {
   }
   switch (source.sourceType) {
     case Order:
-    case Upgrade: return std::make_unique<BT_BuildOrUpgradeBuildingTour>(location.item, false, false);
+    case Upgrade:
+      return std::make_unique<BT_BuildOrUpgradeBuildingTour>(location.item, /*forceBuildUi=*/false,
+                                                             /*forcePointAtUpgradeButton=*/false);
     case Gacha: return std::make_unique<BT_GachaTour>(source.item);
     case Commander: return std::make_unique<BT_CommanderTour>(source.item);
     case Unit: return std::make_unique<BT_UnitTour>(location.item);

@@ -92,8 +92,9 @@ class HarvestBurnFiber : public HarvestHuntable {
 class HarvestTrundler : public HarvestHuntable {
  public:
   Part ArrowPrefab, ArcherPrefab;
-  Part Arrow;                          // the arrow in its back; optional
-  float ArrowDelay = 1, FadeTime = 1;  // seconds until the arrow hits, and in which the creature vanishes at the end
+  Part Arrow;            // the arrow in its back; optional
+  float ArrowDelay = 1;  // seconds until the arrow hits
+  float FadeTime = 1;    // seconds in which the creature vanishes at the end
   Part TrundlerShadow, TrundlerModel;
 
   static void describe(auto& type) {

@@ -110,9 +110,10 @@ void RegionGameModeDragBuilding::InputEventDispatcher_OnDragEnd(Vector2 prevPos,
 // ---- Panning at the edge of the screen
 
 void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
-  constexpr float kInnerHalf = 0.3f;        // of the screen's width and height
-  constexpr std::int32_t kBeyond = 10;      // cells around the town
-  constexpr float kPace = 24, kPaceUp = 8;  // pixels per frame; less at the top, where a pixel covers more ground
+  constexpr float kInnerHalf = 0.3f;    // of the screen's width and height
+  constexpr std::int32_t kBeyond = 10;  // cells around the town
+  constexpr float kPace = 24;           // pixels per frame
+  constexpr float kPaceUp = 8;          // less at the top, where a pixel covers more ground
   const auto& region = BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
   const RegionPos bounds =
       RegionPos(region.InitialBaseBoundsX, region.InitialBaseBoundsY) + RegionPos(kBeyond, kBeyond);
@@ -138,7 +139,7 @@ void RegionGameModeDragBuilding::PanAtEdge(Vector2 curPos) {
       std::min(m_edgeScreenFactor + engine::time::FrameTime() * curves.BuildingPlacementEdgeFactorPerSec, 1.f);
 }
 
-// Stops the camera at once, unless it must glide back from beyond its bounds.
+// Stops the camera immediately, unless it must glide back from beyond its bounds.
 void RegionGameModeDragBuilding::EndPan() {
   GroundCameraDirector& camera = *m_regionManager.CameraDirector();
   RegionGameMode::InputEventDispatcher_OnDragEnd({}, {});

@@ -67,6 +67,6 @@ class NavAgent : public engine::Component {
   PathStatus status_ = PathStatus::Invalid;
   std::vector<engine::Vector3> path_;  // remaining path, last point first
   float velocity_ = 0;
-  float shortestRemainingDistance_ = 0,
-        secondsWithoutProgress_ = 0;  // remaining distance at the last progress, and seconds since then
+  float shortestRemainingDistance_ = 0;  // at the last progress
+  float secondsWithoutProgress_ = 0;     // since the last progress
 };

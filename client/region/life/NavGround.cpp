@@ -265,7 +265,8 @@ std::vector<int> NavGround::FindCells(int from, int to) const {
     return kStraight * std::max(x, y) + (kAcross - kStraight) * std::min(x, y);
   };
   struct Reached {
-    int cost = 0, next = kNowhere;  // cost to the end, and the next cell towards it
+    int cost = 0;         // cost to the end
+    int next = kNowhere;  // next cell towards the end
   };
   std::vector<Reached> reached(areas_.size());
   using Open = std::pair<int, int>;  // minimum cost of a path through the cell, and the cell
@@ -298,7 +299,8 @@ bool NavGround::IsClear(const Vector3& from, const Vector3& to, int mostCost) co
                       from.z / width_ - static_cast<float>(origin_.py));
   const Vector2 delta = Vector2(to.x - from.x, to.z - from.z) / width_;
   std::array<int, 2> cell{}, step{};
-  Vector2 border, each;  // as shares of the line: to the next cell border, and from one border to the next
+  Vector2 border;  // distance to the next cell border, as a share of the line
+  Vector2 each;    // distance from one border to the next, likewise
   for (int axis = 0; axis < 2; ++axis) {
     const auto i = static_cast<std::size_t>(axis);
     cell[i] = static_cast<int>(std::floor(start[axis]));

@@ -142,10 +142,9 @@ void BuildPopup::Filter(int tab) {
   for (int i = 0; i < 3; ++i) {
     const engine::SceneObject* button = FilterButtons->Find(fmt::format("Button{}", i + 1));
     const bool isEdge = i != 1, isSelected = i == tab;
-    button->Get<toolkit::Sprite>()->SetSpriteName(isSelected ? isEdge ? StyleGuide::snTabEdgeSelected
-                                                                      : StyleGuide::snTabSelected
-                                                  : isEdge   ? StyleGuide::snTabEdgeUnselected
-                                                             : StyleGuide::snTabUnselected);
+    const char* selectedName = isEdge ? StyleGuide::snTabEdgeSelected : StyleGuide::snTabSelected;
+    const char* unselectedName = isEdge ? StyleGuide::snTabEdgeUnselected : StyleGuide::snTabUnselected;
+    button->Get<toolkit::Sprite>()->SetSpriteName(isSelected ? selectedName : unselectedName);
     button->Find("Label")->Get<toolkit::Label>()->SetColor(isSelected ? StyleGuide::textLight()
                                                                       : StyleGuide::textDark());
   }

@@ -218,9 +218,11 @@ void BuildingCard::RefreshViewState() {
   bg->SetSpriteName(unlocked ? "ui_01_cardNormal_01" : "ui_01_cardDisabled_01");
   landscape->SetShader(unlocked ? nullptr : engine::Shader::Find("HuxG/UI/BlendColoredGreyscale"));
   const bool isLore = m_infoTextModeTarget == InfoText::Lore;
-  infoSprite->SetSpriteName(unlocked ? isLore ? "ui_01_infoPressed_01" : "ui_01_infoNormal_01"
-                            : isLore ? "ui_01_infoFlatPressed_01"
-                                     : "ui_01_infoFlatNormal_01");
+  if (unlocked) {
+    infoSprite->SetSpriteName(isLore ? "ui_01_infoPressed_01" : "ui_01_infoNormal_01");
+  } else {
+    infoSprite->SetSpriteName(isLore ? "ui_01_infoFlatPressed_01" : "ui_01_infoFlatNormal_01");
+  }
   subtextLabel->SetRendering(unlocked && requirements.empty());
   requirementsLabel->SetText(requirementsString);
   requirementsLabel->SetRendering(!unlocked && !requirementsString.empty());
@@ -238,7 +240,7 @@ void BuildingCard::RefreshBuildButton() {
   const std::string build = Hux::Localizer::ToUpper(Hux::Localizer::GetString("ID_BUILD"));
   if (!sc_requirement) {
     ctaButton->SetMode(CTAButton::Mode::OneLine);
-    return ctaButton->SetStateForPurchase(build, {}, {}, true, true);
+    return ctaButton->SetStateForPurchase(build, {}, {}, /*canBuyThrough=*/true, /*enoughCurrency=*/true);
   }
   const DisplayableGood* currency = RulesFacade::Instance().GetDisplayableGoodById(sc_requirement->spend.data, {});
   ctaButton->SetMode(CTAButton::Mode::TwoLinesWithIcon);

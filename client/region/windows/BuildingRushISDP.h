@@ -7,7 +7,7 @@
 #include "client/ui/items/ItemSelectorSingleProgress.h"
 #include "client/ui/items/TimeISDP.h"
 
-// Shortens a building's upgrade with items, or ends it at once.
+// Shortens a building's upgrade with items, or ends it immediately.
 class BuildingRushISDP : public TimeISDP {
  public:
   using OnSelectedCallback = Hux::Action<const Item&, const engine::Value&, bool>;  // the item, userData, needsBuy

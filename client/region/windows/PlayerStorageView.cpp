@@ -65,7 +65,7 @@ void PlayerStorageView::CreateStates() {
       {Loot, "ID_LOOT_TAB", "ID_STORAGE_LOOT_BODY", Type::RawMaterial, true},
       {Crafts, "ID_CRAFTS_TAB", "ID_STORAGE_CRAFTS_BODY", Type::Processed, true},
       {Boosts, "ID_BOOSTS_TAB", "ID_STORAGE_BOOSTS_BODY", Type::Consumable, true},
-      {Packs, "ID_PACK_TAB", "ID_STORAGE_PACKS_BODY", Type::Consumable, false, true},
+      {Packs, "ID_PACK_TAB", "ID_STORAGE_PACKS_BODY", Type::Consumable, /*HideIfEmpty=*/false, /*IsPack=*/true},
   };
   for (State& tab : m_availableStates) tab.Items = ItemsOf(tab);
   std::erase_if(m_availableStates, [](const State& tab) { return tab.HideIfEmpty && tab.Items.empty(); });

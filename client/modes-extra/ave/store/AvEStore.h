@@ -37,7 +37,8 @@ enum class AvEVineStyle { Always, LocalOnly, None, Count };
 // engine::time::Scene.
 struct AvETravelerData {
   float travelStartTime = 0, travelEndTime = 0;
-  HexPos canpPos, targetPos;  // start and destination
+  HexPos canpPos;    // start
+  HexPos targetPos;  // destination
   float returnStartTime = 0, returnEndTime = 0;
   std::string combatId;
   std::int64_t uid = 0;

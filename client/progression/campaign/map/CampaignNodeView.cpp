@@ -186,7 +186,8 @@ void CampaignNodeView::AddRewards(const std::vector<RedeemerObject>& rewards, bo
     CostButton::InitData data(reward, isClaimed ? CostButton::LabelStyle::Custom : CostButton::LabelStyle::Reward);
     data.customLabelOverride = "ID_CLAIMED";
     data.showAsClaimed = isClaimed;
-    auto* item = CostItemFactory::AddCostItem(CampaignNode->RewardsGrid->Owner(), std::move(data), true, true);
+    auto* item = CostItemFactory::AddCostItem(CampaignNode->RewardsGrid->Owner(), std::move(data), /*useGoTo=*/true,
+                                              /*hideCTA=*/true);
     UIHelper::AddDepthOffsetToWidgets(&item->Owner(), kInFront);
   }
 }

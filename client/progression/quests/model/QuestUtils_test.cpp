@@ -3,6 +3,7 @@
 #include "client/progression/quests/model/ChecklistUtils.h"
 #include "client/rules/data/QuestLog.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/PlayerTest.h"
 
@@ -71,7 +72,7 @@ TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
   }
   QuestData begun{.questId = "warrior", .giverId = "", .requirements = {}};
   begun.requirements["Warrior"] = 1;
-  const QuestsConfig* warrior = RulesFacade::Instance().GetQuestsConfig("warrior", "Tehlani");
+  const QuestsConfig* warrior = RulesFacade::Instance().GetQuestsConfig("warrior", Factions::Tehlani);
   EXPECT_EQ(QuestUtils::GetQuestItemProgress(warrior, &begun, 0), 1) << "the quest's counter must decide";
   QuestLog log;
   log.active = {{.questId = "both", .giverId = "", .requirements = {}},

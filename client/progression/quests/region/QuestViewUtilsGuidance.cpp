@@ -72,7 +72,9 @@ void GoToBuilding(const Requirement& want) {
   }
   const BuildingConfig* row =
       LocalBuildingUtils::GetBuildingConfigByBuildingType(type, LocalPlayerUtils::Faction(), want.count);
-  if (row) TourManager::Instance().StartTour(std::make_unique<BT_BuildOrUpgradeBuildingTour>(row->id, false, true));
+  if (row)
+    TourManager::Instance().StartTour(std::make_unique<BT_BuildOrUpgradeBuildingTour>(
+        row->id, /*forceBuildUi=*/false, /*forcePointAtUpgradeButton=*/true));
 }
 
 void GoToClassToUpgrade(const Requirement& want) {

@@ -109,7 +109,7 @@ void QuestReqRow::AttachHint() {
     HintAt(KnownGood(rules.rules->DisplayableResources.Find(byType) ? byType : ToLower(itemId)));
   }
   const bool isCampaign = type == QuestUtils::TYPE_CAMPAIGN_NODE;
-  if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal at once
+  if (!itemHintOverlay) {  // nothing to explain, as for "ANY": a tap leads to the goal immediately
     itemHintOverlay = &ItemHintOverlay::Add(*icon, std::string_view(), false);
     itemHintOverlay->OnClickOverride = {this, &QuestReqRow::OnTapUnknown};
   }

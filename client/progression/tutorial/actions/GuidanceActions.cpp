@@ -40,7 +40,8 @@ static void PointToBuilding(const std::string& type) {
   const bool isHelp = !building && type == "RequestingHelp";
   if (isHelp) building = NUEUtils::GetBuildingRequestingHelp();
   if (!building) return engine::log::Info("PointTo failed");
-  TourManager::Instance().PointToBuilding(building->entityId, true, true, kSeconds, isHelp ? kOffsetOfHelp : kOffset);
+  TourManager::Instance().PointToBuilding(building->entityId, /*wantsPointer=*/true, /*wantsCameraMove=*/true, kSeconds,
+                                          isHelp ? kOffsetOfHelp : kOffset);
 }
 
 // Points at a hex as soon as the map is ready, since the first step on the map begins before that.

@@ -105,7 +105,7 @@ void NUEStore::StartNUEStep() {
   if (step == CurrentStep()) SkipCompletedStep(*step);
 }
 
-// Continues at once if what the step waits for has already happened, perhaps even in an earlier session.
+// Continues immediately if what the step waits for has already happened, perhaps even in an earlier session.
 void NUEStore::SkipCompletedStep(const NUEStepsConfig& step) {
   const std::string_view type = step.continueType;
   if (type == "WMSelection") {
