@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/rules/data/HexPos.h"
 #include "client/ui/items/BasicISDP.h"
 

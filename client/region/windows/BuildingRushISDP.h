@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 
 #include "client/core/runtime/Action.h"
 #include "client/region/data/BuildingData.h"

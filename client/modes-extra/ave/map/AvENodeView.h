@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <memory>
+#include <string>
 
 #include "client/rules/ave/AvEData.h"
 #include "client/ui/view/ViewComponent.h"
