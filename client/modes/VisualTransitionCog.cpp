@@ -147,10 +147,10 @@ void VisualTransitionCog::SetCampaignTransitionScreenshot(const engine::Held<eng
 engine::Routine VisualTransitionCog::TurnPageToCampaign() {
   constexpr float kTimeout = 5;  // seconds
   m_animationDelay = true;
-  const float latest = engine::time::Game() + kTimeout;
+  const float deadline = engine::time::Game() + kTimeout;
   const auto* map = CampaignPopup::Instance();
   if (map && map->IsReady()) OnCampaignBackgroundReady({map->GetScreenShotCamera()});
-  while (m_animationDelay && engine::time::Game() < latest) {
+  while (m_animationDelay && engine::time::Game() < deadline) {
     AskForPicture();
     co_await engine::NextFrame();
   }

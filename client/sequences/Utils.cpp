@@ -277,9 +277,9 @@ Utils::ValidateLinkResult Utils::ValidateLink(const Node& outNode, std::string_v
 }
 
 bool Utils::InvalidLink(const Component& component, const Serialization::Link& link) {
-  const Node* in = component.FindById(link.inId);
-  const Node* out = component.FindById(link.outId);
-  return !in || !out || ValidateLink(*out, link.outName, *in, link.inName) != ValidateLinkResult::Ok;
+  const Node* inNode = component.FindById(link.inId);
+  const Node* outNode = component.FindById(link.outId);
+  return !inNode || !outNode || ValidateLink(*outNode, link.outName, *inNode, link.inName) != ValidateLinkResult::Ok;
 }
 
 bool Utils::InvalidGroup(const Component& component, const Serialization::Group& group) {

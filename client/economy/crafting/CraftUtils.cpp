@@ -42,9 +42,9 @@ std::int32_t Sum(const Queues& queues, std::int32_t CraftData::*count) {
 
 // Returns the recipes that `next` has in addition to those of the lower level `before`.
 std::vector<std::string> Added(const BuildingConfig& before, const BuildingConfig& next) {
-  const auto& all = next.Craftables();
-  const auto oldCount = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), all.size()));
-  return {all.begin() + oldCount, all.end()};
+  const auto& recipes = next.Craftables();
+  const auto oldCount = static_cast<std::ptrdiff_t>(std::min(before.Craftables().size(), recipes.size()));
+  return {recipes.begin() + oldCount, recipes.end()};
 }
 
 const BuildingConfig* NextLevel(const BuildingConfig& config) {

@@ -139,13 +139,13 @@ void FrayLobbyPopup::OnLobbyInfoChanged(const std::string& uuidFrayId) {
 
 void FrayLobbyPopup::UpdateDropKickTimer() {
   if (flagDropKickExpired || tymDropKickExpires < 0) return;
-  const std::int64_t left = tymDropKickExpires - Hux::Time::NowMS();
-  if (left < 0) {
+  const std::int64_t millisecondsLeft = tymDropKickExpires - Hux::Time::NowMS();
+  if (millisecondsLeft < 0) {
     flagDropKickExpired = flagUiStateDirty = true;
     LabelDropWindow->SetText("ID_UI_FRAY_LOBBY_DROP_LOCKED");
     LabelDropTimer->SetText("0:00");
     LabelDropTimer->Owner().SetActive(false);
-  } else if (engine::SetIfChanged(shownSeconds, left / 1000)) {
+  } else if (engine::SetIfChanged(shownSeconds, millisecondsLeft / 1000)) {
     LabelDropTimer->SetText(TimeUtils::ShortFormatDuration(shownSeconds));
   }
 }

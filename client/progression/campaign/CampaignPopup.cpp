@@ -195,16 +195,16 @@ void CampaignPopup::UpdateGoHome() {
   const CampaignMap& map = CampaignManager::Instance()->Map();
   const std::string nid = CampaignManager::Instance()->GetCurrentNid();
   const CampaignMap::Node* current = Columns->hasNode(nid) ? nullptr : map.Find(nid);
-  std::int32_t first = std::numeric_limits<std::int32_t>::max();
-  std::int32_t last = 0;
+  std::int32_t firstIndex = std::numeric_limits<std::int32_t>::max();
+  std::int32_t lastIndex = 0;
   for (const CampaignNodeView* node : Columns->VisibleNodes()) {
     const std::int32_t index = map.Find(node->Config->id)->index;
-    first = std::min(first, index);
-    last = std::max(last, index);
+    firstIndex = std::min(firstIndex, index);
+    lastIndex = std::max(lastIndex, index);
   }
-  const bool isLeft = current && current->index < first;
+  const bool isLeft = current && current->index < firstIndex;
   GoHomeRootLeft->SetActive(isLeft);
-  GoHomeRootRight->SetActive(current && !isLeft && current->index > last);
+  GoHomeRootRight->SetActive(current && !isLeft && current->index > lastIndex);
 }
 
 void CampaignPopup::OnDragStart() {

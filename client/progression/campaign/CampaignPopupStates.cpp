@@ -222,11 +222,11 @@ void CampaignPopup::UpdatePrePending() {
 void CampaignPopup::BeginStars() {
   constexpr float kPause = 0.5f, kMinDuration = 0.01f;
   const CampaignData& data = CampaignManager::Instance()->Data();
-  const int before = CampaignManager::Instance()->GetNodeValue(m_pending);
-  const int now = CampaignRules::StarsOf(data, m_pending);
-  const float duration = static_cast<float>(now - before) * kPerStar;
-  m_stars = Stars{before, now, before, std::max(duration, kMinDuration), duration};
-  m_pendingTimeout = duration + kPause + (now == CampaignRules::kAllStars ? kPerStar : 0);
+  const int oldStars = CampaignManager::Instance()->GetNodeValue(m_pending);
+  const int newStars = CampaignRules::StarsOf(data, m_pending);
+  const float duration = static_cast<float>(newStars - oldStars) * kPerStar;
+  m_stars = Stars{oldStars, newStars, oldStars, std::max(duration, kMinDuration), duration};
+  m_pendingTimeout = duration + kPause + (newStars == CampaignRules::kAllStars ? kPerStar : 0);
 }
 
 void CampaignPopup::CountStars() {

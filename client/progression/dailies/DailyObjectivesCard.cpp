@@ -114,9 +114,9 @@ void DailyObjectivesCard::UpdateDailyBonusCounter() {
   const DailyBonus* bonus = StatUtils::GetBonus(claimableData.id);
   if (!bonus) return;
   const std::int32_t untilOpen = bonus->StartTime() + 1 - Hux::Time::Now();
-  const std::int32_t left = std::max(bonus->EndTime() - Hux::Time::Now(), 0);
-  const bool isWaiting = untilOpen > 0 || left == 0;
-  const std::string time = TimeUtils::GameFormatSeconds(untilOpen > 0 ? untilOpen : left);
+  const std::int32_t secondsLeft = std::max(bonus->EndTime() - Hux::Time::Now(), 0);
+  const bool isWaiting = untilOpen > 0 || secondsLeft == 0;
+  const std::string time = TimeUtils::GameFormatSeconds(untilOpen > 0 ? untilOpen : secondsLeft);
   if (ObjectiveDesc) ObjectiveDesc->SetText(isWaiting ? "ID_DAILY_BONUS_CLAIM_LATER" : "ID_DAILY_BONUS_CLAIM_NOW");
   if (bonus->IsClaimed()) {
     ctaButton->SetMode(CTAButton::Mode::OneLine);
@@ -127,8 +127,8 @@ void DailyObjectivesCard::UpdateDailyBonusCounter() {
                         isWaiting ? CTAButton::Style::Disabled : CTAButton::Style::Active);
   }
   const DailyState state = isWaiting ? DailyState::Pending : DailyState::CanCollect;
-  const DailyState before = std::exchange(m_dailyState, state);
-  if (before != DailyState::Uninitialized && before != state && onRefreshListCb) onRefreshListCb();
+  const DailyState oldState = std::exchange(m_dailyState, state);
+  if (oldState != DailyState::Uninitialized && oldState != state && onRefreshListCb) onRefreshListCb();
 }
 
 // ---- Taps

@@ -130,28 +130,28 @@ void DailyObjectivesWindow::RefreshObjectives() {
   RefreshFinalGoalCard(engine::FindIf(goals, IsFinalGoal));
   RefreshProgress(goals);
 
-  Claimables all = goals;
-  all.insert(all.end(), dailyBonuses.begin(), dailyBonuses.end());
-  StatUtils::SortClaimableList(all);
-  const auto isShown = [&all](const LocalClaimableData& entry) {
-    return !IsFinalGoal(entry) && ShouldDisplayCard(entry, all);
+  Claimables allGoals = goals;
+  allGoals.insert(allGoals.end(), dailyBonuses.begin(), dailyBonuses.end());
+  StatUtils::SortClaimableList(allGoals);
+  const auto isShown = [&allGoals](const LocalClaimableData& entry) {
+    return !IsFinalGoal(entry) && ShouldDisplayCard(entry, allGoals);
   };
   std::erase_if(m_gridCards, [&](const auto& card) {
     const bool isGone =
-        std::ranges::none_of(all, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
+        std::ranges::none_of(allGoals, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
     if (isGone) Hux::Util::Destroy(&card.second->Owner());
     return isGone;
   });
-  for (const LocalClaimableData& entry : all) {
+  for (const LocalClaimableData& entry : allGoals) {
     if (isShown(entry)) CreateItem(entry);
   }
   AllCompleteLabel->Owner().SetActive(m_gridCards.empty());
 }
 
-bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& all) {
+bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allGoals) {
   if (entry.claimed) return false;
   const auto* goal = StatUtils::GetGoal(entry.id);
-  return !goal || goal->Requires.empty() || std::ranges::none_of(all, [goal](const LocalClaimableData& other) {
+  return !goal || goal->Requires.empty() || std::ranges::none_of(allGoals, [goal](const LocalClaimableData& other) {
     return other.id == goal->Requires && !other.claimed;
   });
 }

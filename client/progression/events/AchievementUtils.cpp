@@ -55,12 +55,12 @@ AchievementUtils::Points AchievementUtils::GetPoints(const AchievementLog& log, 
     group.solved = std::max(group.solved, ota.sequence ? points : std::trunc(points));
     group.total = std::max(group.total, threshold);
   }
-  Points all;
+  Points sum;
   for (const auto& [name, group] : groups) {
-    all.solved += group.solved;
-    all.total += group.total;
+    sum.solved += group.solved;
+    sum.total += group.total;
   }
-  return all;
+  return sum;
 }
 
 bool AchievementUtils::IsComplete(const AchievementLog& log, const AchievementBundleConfig& ota) {

@@ -65,11 +65,12 @@ static std::string WithPoints(const std::string& what, const std::string& points
 void EventCenterScoringDetailedWidget::Initialize(const ChallengesConfig& config, std::int32_t tagIndex) {
   DescriptionLabel->SetText(WithPoints(config.GetTagName(tagIndex), config.GetTagPointLabel(tagIndex)));
   OptionalDescriptionLabel->SetText(config.GetTagDescription(tagIndex));
-  const std::int32_t kinds = config.tags.at(tagIndex).subCategories;
-  OptionalCategoryGrid->SetActive(kinds > 0);
-  for (std::int32_t kind = 0; kind < kinds; ++kind) {
+  const std::int32_t categoryCount = config.tags.at(tagIndex).subCategories;
+  OptionalCategoryGrid->SetActive(categoryCount > 0);
+  for (std::int32_t category = 0; category < categoryCount; ++category) {
     UIHelper::AddChild(OptionalCategoryGrid, OptionalCategoryTemplate)
         ->Get<toolkit::Label>()
-        ->SetText(WithPoints(config.GetSubCategoryName(tagIndex, kind), config.GetSubCategoryPoints(tagIndex, kind)));
+        ->SetText(
+            WithPoints(config.GetSubCategoryName(tagIndex, category), config.GetSubCategoryPoints(tagIndex, category)));
   }
 }

@@ -57,12 +57,12 @@ static ChallengeManager::Event FindChallenge(std::string_view eventId) {
 }
 
 void ChallengeManager::Renew(Event& event, std::int32_t& rank) {
-  const Event latest = FindChallenge(event->Id);
-  const bool isNew = latest && latest != event;
+  const Event latestEvent = FindChallenge(event->Id);
+  const bool isNew = latestEvent && latestEvent != event;
   if (isNew) {
     // A new record has no page of the ranking yet.
-    if (latest->PageContenders.empty()) latest->PageContenders = event->PageContenders;
-    event = latest;
+    if (latestEvent->PageContenders.empty()) latestEvent->PageContenders = event->PageContenders;
+    event = latestEvent;
   }
   if ((isNew || rank == 0) && event->Report.Rank > 0) rank = event->Report.Rank;
 }

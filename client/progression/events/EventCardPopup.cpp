@@ -153,33 +153,34 @@ void EventCardPopup::ListMilestones() {
     int number;
     State state;
   };
-  std::vector<Numbered> all;
+  std::vector<Numbered> milestones;
   for (const Milestone& milestone : evt->Milestones.Milestones) {
-    all.push_back({&milestone, static_cast<int>(all.size()) + 1, StateOf(milestone)});
+    milestones.push_back({&milestone, static_cast<int>(milestones.size()) + 1, StateOf(milestone)});
   }
-  std::ranges::stable_sort(all, {}, [](const Numbered& each) {  // claimable ones first
+  std::ranges::stable_sort(milestones, {}, [](const Numbered& each) {  // claimable ones first
     constexpr State kOrder[] = {State::Claimable, State::NeedsContribution, State::Running, State::Pending,
                                 State::Claimed};
     return std::pair(std::ranges::find(kOrder, each.state) - kOrder, each.milestone->Points);
   });
-  for (const Numbered& each : all) lines.push_back({each.milestone, nullptr, each.state});
+  for (const Numbered& each : milestones) lines.push_back({each.milestone, nullptr, each.state});
   EventRow::Fill<EventCenterMilestoneWidget>(
-      *MilestoneContainer, MilestoneWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      *MilestoneContainer, MilestoneWidgetTemplate, milestones, {this, &EventCardPopup::OnClickEntry},
       [this](EventCenterMilestoneWidget& row, const Numbered& each, int) {
         row.Initialize(*each.milestone, evt->Report.Score, each.state, each.number);
       });
 }
 
 void EventCardPopup::ListRanges() {
-  std::vector<const RankedRange*> all;
+  std::vector<const RankedRange*> ranges;
   std::int32_t lastPlace = 0;
   for (const RankedRange& range : evt->RankedRanges.RankedRanges) {
     if (range.Type == "f") lastPlace = range.Max;
-    all.push_back(&range);
+    ranges.push_back(&range);
     const bool isOwn = EventCenterRankWidget::IsWithin(range, rank, evt->TotalContenders, lastPlace);
     lines.push_back({nullptr, &range, StateOf(range), isOwn});
   }
-  EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+  EventRow::Fill<EventCenterRankWidget>(*RankContainer, RankWidgetTemplate, ranges,
+                                        {this, &EventCardPopup::OnClickEntry},
                                         [this](EventCenterRankWidget& row, const RankedRange* range, int index) {
                                           row.Initialize(*range, rank, lines[index].isOwn);
                                         });
@@ -188,40 +189,40 @@ void EventCardPopup::ListRanges() {
 void EventCardPopup::ListContenders() {
   const bool isOfAlliances = evt->CompType == EventsEvent::CompetitionType::alliances;
   const std::int64_t ownId = isOfAlliances ? AllianceUtils::LocalAID() : LocalPlayerUtils::uid();
-  std::vector<EventContenderRow::Contender> all;
+  std::vector<EventContenderRow::Contender> contenders;
   const auto addContender = [&](std::int64_t id, const Hux::Zentro::CompetitorRank& standing,
                                 std::int32_t contenderRank) {
     const RankedRange* won = engine::FindIf(evt->RankedRanges.RankedRanges, [contenderRank](const auto& each) {
       return each.Min <= contenderRank && contenderRank <= each.Max;
     });
     lines.push_back({nullptr, won, won ? StateOf(*won) : State::None, id == ownId});
-    all.push_back(
+    contenders.push_back(
         {id, isOfAlliances, contenderRank, standing.Score, PlayerNameUtils::BuildName(standing.Tag, standing.Name)});
   };
   for (const auto& contender : evt->PageContenders) addContender(contender.UserID.Value(), contender, contender.Rank);
   if (rank > 0 && ownId != 0 && std::ranges::none_of(lines, &Line::isOwn)) addContender(ownId, evt->Report, rank);
   EventRow::Fill<EventContenderRow>(
-      *RankNamesContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      *RankNamesContainer, RankNamesWidgetTemplate, contenders, {this, &EventCardPopup::OnClickEntry},
       [this](EventContenderRow& row, const auto& contender, int) { row.Initialize(contender, evt->ShowScores); });
 }
 
 // Lists what each member of the alliance has contributed, even if it is nothing.
 void EventCardPopup::ListContributions() {
-  std::vector<EventContenderRow::Contender> all;
-  const auto addContender = [&all](std::int64_t uid, std::int32_t score) {
-    all.push_back({uid, false, 0, score, UserProfileStore::Instance().GetUserName(uid)});
+  std::vector<EventContenderRow::Contender> contenders;
+  const auto addContender = [&contenders](std::int64_t uid, std::int32_t score) {
+    contenders.push_back({uid, false, 0, score, UserProfileStore::Instance().GetUserName(uid)});
   };
   for (const auto& contribution : evt->Report.Contributions) addContender(contribution.id.Value(), contribution.score);
-  std::ranges::stable_sort(all, std::greater(), &EventContenderRow::Contender::score);
+  std::ranges::stable_sort(contenders, std::greater(), &EventContenderRow::Contender::score);
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
     for (const auto& member : alliance->members()) {
       const std::int64_t uid = member->uid.Value();
-      if (!engine::Contains(all, uid, &EventContenderRow::Contender::id)) addContender(uid, 0);
+      if (!engine::Contains(contenders, uid, &EventContenderRow::Contender::id)) addContender(uid, 0);
     }
   }
-  for (std::size_t i = 0; i < all.size(); ++i) all[i].rank = static_cast<std::int32_t>(i) + 1;
+  for (std::size_t i = 0; i < contenders.size(); ++i) contenders[i].rank = static_cast<std::int32_t>(i) + 1;
   EventRow::Fill<EventContenderRow>(
-      *ContributionContainer, RankNamesWidgetTemplate, all, {this, &EventCardPopup::OnClickEntry},
+      *ContributionContainer, RankNamesWidgetTemplate, contenders, {this, &EventCardPopup::OnClickEntry},
       [](EventContenderRow& row, const auto& member, int) { row.Initialize(member, true); });
 }
 

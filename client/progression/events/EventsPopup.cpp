@@ -97,8 +97,8 @@ void EventsPopup::InitEventItem(const Event& event) {
 
   const bool isRunning = event->State == EventsEvent::EventState::Running;
   label("Time").SetText(isRunning ? "ID_TIME_LEFT" : "ID_STARTS_IN");
-  const double left = (isRunning ? event->End : event->Start) - Hux::Time::Now();
-  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(left, left, false);
+  const double secondsLeft = (isRunning ? event->End : event->Start) - Hux::Time::Now();
+  row.Find("TimeLbl")->GetOrAdd<GenericTimer>().InitTimer(secondsLeft, secondsLeft, false);
 
   rows_.push_back({&row, event});
   SceneObject* button = row.Find("MilestoneButton");

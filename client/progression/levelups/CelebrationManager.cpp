@@ -90,9 +90,9 @@ void CelebrationManager::OnChaseScoreChanged(const std::string& stat) {
   if (stat != kChaseScore) return;
   m_chaseScore = LocalPlayerUtils::GetStat(kChaseScore);
   if (m_chaseScore <= m_oldChaseScore) return;
-  const std::int64_t before = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
+  const std::int64_t oldUid = std::exchange(m_lastChaseUID, LocalPlayerUtils::uid());
   // The first gain of a player since the start of the game is not celebrated.
-  const bool isFirst = m_oldChaseScore == 0 || before != m_lastChaseUID;
+  const bool isFirst = m_oldChaseScore == 0 || oldUid != m_lastChaseUID;
   if (isFirst) m_oldChaseScore = m_chaseScore;  // the HUD counts the gain with the next celebration
   // Gains during the tutorial are celebrated with the next one after it.
   if (isFirst || NUEStore::Instance().GetState()->NUEActive()) return;

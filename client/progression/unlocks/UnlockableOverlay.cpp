@@ -48,8 +48,8 @@ std::string UnlockableOverlay::RentalTime() const {
 
 // Called once a second, since rentals count down.
 void UnlockableOverlay::UpdateState() {
-  const GuitarPickState now = UIUtils::GetGuitarPickState(props->object->unlockId);
-  if (now != guitarPickState || now == GuitarPickState::None) MarkDirty();
+  const GuitarPickState newState = UIUtils::GetGuitarPickState(props->object->unlockId);
+  if (newState != guitarPickState || newState == GuitarPickState::None) MarkDirty();
   Place();  // the object may only just have loaded
 }
 

@@ -32,8 +32,8 @@ static const ClientConfig::RegionConfig& BuildableRegion() {
   return BalanceDataFacade::Instance().Section(&BalanceData::client_config).RegionConfig;
 }
 
-static std::int32_t Shift(std::int64_t at, std::int32_t by, std::int32_t end) {
-  return static_cast<std::int32_t>(std::clamp<std::int64_t>(at + by, 0, end));
+static std::int32_t Shift(std::int64_t cell, std::int32_t offset, std::int32_t end) {
+  return static_cast<std::int32_t>(std::clamp<std::int64_t>(cell + offset, 0, end));
 }
 
 engine::Vector3 RegionViewUtils::MapPositionForRegionPos(RegionPos pos) {

@@ -116,19 +116,19 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
 }
 
 void BaseGatherer::PlanTrips() {
-  const float roundTrip = TravelTime + TravelHomeTime, rest = TurnBackTime + UnloadTime + TurnOutTime;
+  const float roundTrip = TravelTime + TravelHomeTime, turnTime = TurnBackTime + UnloadTime + TurnOutTime;
   const float tripTime = m_yieldCooldown / static_cast<float>(m_bundlesPerYield),
-              minimum = roundTrip + MinGatherTime + rest;
-  m_mode = tripTime < minimum ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
-  m_skipTripTime = std::max(minimum - tripTime, 0.0f);
-  const float gather = std::max(tripTime, minimum) - roundTrip - rest;
-  const float longer = std::min(std::trunc(gather / roundTrip), static_cast<float>(MaxTravelFactors));
+              minTripTime = roundTrip + MinGatherTime + turnTime;
+  m_mode = tripTime < minTripTime ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
+  m_skipTripTime = std::max(minTripTime - tripTime, 0.0f);
+  const float gatherTime = std::max(tripTime, minTripTime) - roundTrip - turnTime;
+  const float travelFactors = std::min(std::trunc(gatherTime / roundTrip), static_cast<float>(MaxTravelFactors));
   const float lengths[] = {0,
                            0,
-                           TravelTime * (1 + longer),
-                           gather - roundTrip * longer,
+                           TravelTime * (1 + travelFactors),
+                           gatherTime - roundTrip * travelFactors,
                            TurnBackTime,
-                           TravelHomeTime * (1 + longer),
+                           TravelHomeTime * (1 + travelFactors),
                            UnloadTime,
                            TurnOutTime};
   std::partial_sum(std::begin(lengths), std::end(lengths), m_starts.begin());
@@ -279,8 +279,8 @@ void BaseGatherer::MarkPath() {
 // `progress` goes from 0 to 1: the first half leads out, the second half back.
 void BaseGatherer::MoveToPathPos(float progress) {
   constexpr float kAlmostThere = 0.9999f, kTurning = 0.2f;  // kTurning: seconds after a turn
-  const float out = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
-  const float pathPosition = out * static_cast<float>(PathPoints.size() - 1);
+  const float distanceShare = kAlmostThere * (progress < 0.5f ? 2 * progress : 2 - 2 * progress);
+  const float pathPosition = distanceShare * static_cast<float>(PathPoints.size() - 1);
   const auto from = static_cast<std::size_t>(pathPosition);
   const Vector3 oldPosition = m_character->Position();
   const Vector3 position = glm::mix(PathPoints[from], PathPoints[from + 1], pathPosition - static_cast<float>(from));

@@ -85,11 +85,11 @@ void ResourcePileAnimationController::Initialize(float remainingDuration, float 
 
 void ResourcePileAnimationController::InitGatherers(float elapsed) {
   const float trip = GathererInfiniteCycleTripTime;
-  const float all = static_cast<float>(m_gatherers.size());
+  const float gathererCount = static_cast<float>(m_gatherers.size());
   for (std::size_t i = 0; i < m_gatherers.size(); ++i) {
     BaseGatherer& gatherer = *m_gatherers[i];
     if (GathererInfiniteCycle) {
-      const float delay = trip / all * 0.75f * static_cast<float>(i) + engine::random::Range(0.0f, 5.0f);
+      const float delay = trip / gathererCount * 0.75f * static_cast<float>(i) + engine::random::Range(0.0f, 5.0f);
       gatherer.InitializeFromHarvestable(1, trip, elapsed, delay, gatherer.EnterFromOffScreen ? trip * 0.55f : 0);
     } else {
       gatherer.InitializeFromHarvestable(harvesterConfig->GetMaxYield(), m_harvestCooldown, elapsed, 0, 0);

@@ -117,12 +117,12 @@ void NavAgent::OnUpdate() {
   ground_ = std::move(ground);
   if (isPending_ || (isNew && !IsPathClear())) FindPath();
   const float length = speed * pace * engine::time::FrameTime();
-  const float left = RemainingDistance();
+  const float remainingDistance = RemainingDistance();
   if (length == 0 || path_.empty()) return;
   constexpr float kNearer = 0.5f;  // less does not count as progress, as the agent may only be pushed back and forth
   secondsWithoutProgress_ += engine::time::FrameTime();
-  if (left < shortestRemainingDistance_ - kNearer) {
-    shortestRemainingDistance_ = left;
+  if (remainingDistance < shortestRemainingDistance_ - kNearer) {
+    shortestRemainingDistance_ = remainingDistance;
     secondsWithoutProgress_ = 0;
   }
   Go(length);
@@ -141,18 +141,18 @@ void NavAgent::StandAside() {
 
 void NavAgent::Go(float length) {
   constexpr float kMaxDegrees = 400;  // turning speed per second
-  const Vector3 before = Owner().Position();
-  Vector3 position = OnGround(before);
-  for (float left = length; left > 0 && !path_.empty();) {
+  const Vector3 oldPosition = Owner().Position();
+  Vector3 position = OnGround(oldPosition);
+  for (float remainingLength = length; remainingLength > 0 && !path_.empty();) {
     const float distance = glm::distance(position, path_.back());
-    position = engine::MoveTowards(position, path_.back(), left);
-    if (distance <= left) path_.pop_back();
-    left -= distance;
+    position = engine::MoveTowards(position, path_.back(), remainingLength);
+    if (distance <= remainingLength) path_.pop_back();
+    remainingLength -= distance;
   }
-  const Vector3 movement = position - OnGround(before);
+  const Vector3 movement = position - OnGround(oldPosition);
   velocity_ = speed * pace;
   if (!IsWide()) position = engine::MoveTowards(position, AvoidOthers(position), length);
-  Owner().SetPosition({position.x, before.y, position.z});
+  Owner().SetPosition({position.x, oldPosition.y, position.z});
   if (movement == Vector3(0)) return;
   Owner().SetRotation(engine::RotateTowards(Owner().Rotation(), engine::LookRotation(movement),
                                             kMaxDegrees * engine::time::FrameTime()));

@@ -35,12 +35,12 @@ void TehlaniWanderer::OnEnable() {
 bool TehlaniWanderer::IsEncroaching(const Vector3& position) const {
   constexpr float ENCROACH_DIST_SQ = 64;
   const engine::SceneObject* around = Owner().Parent();
-  const Vector3 at = around ? around->ToWorld(position) : position;
-  if (!NavGround::Town()->IsFree(at)) return true;
+  const Vector3 worldPosition = around ? around->ToWorld(position) : position;
+  if (!NavGround::Town()->IsFree(worldPosition)) return true;
   const auto& objects = RegionGameObjectStore::Instance();
   for (const auto& building : BuildingStore::Instance().GetState()->buildings) {
     const engine::SceneObject* model = objects.Get(building->entityId);
-    const Vector3 offset = model ? model->Position() - at : Vector3(ENCROACH_DIST_SQ);
+    const Vector3 offset = model ? model->Position() - worldPosition : Vector3(ENCROACH_DIST_SQ);
     if (glm::dot(offset, offset) < ENCROACH_DIST_SQ) return true;
   }
   return false;
@@ -78,9 +78,9 @@ engine::Routine TehlaniWanderer::Wander() {
       Owner().SetLocalPosition(position = *freePlace);
     }
     const Vector3 offset = m_targetPos - position;
-    const float left = glm::length(offset);
+    const float distance = glm::length(offset);
     const Vector3 step = engine::MoveTowards(position, m_targetPos, speed * engine::time::FrameTime());
-    if (left > kNear && !IsEncroaching(step)) {
+    if (distance > kNear && !IsEncroaching(step)) {
       m_moveAnimController->SetSpeed(speed);
       Owner().SetLocalRotation(engine::LookRotation(offset));
       Owner().SetLocalPosition(step);

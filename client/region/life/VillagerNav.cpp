@@ -130,7 +130,7 @@ void VillagerNav::RotateTowardsJob() {
 
 // Each villager who comes into sight is noticed once.
 void VillagerNav::NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& villagers) {
-  const std::vector<engine::Ref<VillagerNav>> before = std::exchange(villagersInSight_, {});
+  const std::vector<engine::Ref<VillagerNav>> alreadySeen = std::exchange(villagersInSight_, {});
   if (!watches) return;
   const Vector3 from = sight.Min();
   const Vector3 to = sight.Max();
@@ -139,7 +139,7 @@ void VillagerNav::NoticeVillagers(const std::vector<engine::Ref<VillagerNav>>& v
     const Vector3 position = Owner().ToLocal(other->Owner().Position());
     if (glm::any(glm::lessThan(position, from)) || glm::any(glm::greaterThan(position, to))) continue;
     villagersInSight_.push_back(other);
-    if (!engine::Contains(before, other)) state_ = VillagerState::NoticeCollision;
+    if (!engine::Contains(alreadySeen, other)) state_ = VillagerState::NoticeCollision;
   }
 }
 

@@ -75,9 +75,9 @@ std::int32_t SkyreaverRoostBehaviour::ArmyNumber() const {
 
 SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
   if (!m_context || !SlotHasArmy()) return nullptr;
-  std::int32_t left = ArmyNumber();
+  std::int32_t armiesToSkip = ArmyNumber();
   for (const Army& army : m_context->GetEntitiesOfType(WorldShared::EntityType::Army)) {
-    if (left-- == 0) return army;
+    if (armiesToSkip-- == 0) return army;
   }
   return nullptr;
 }
@@ -85,11 +85,12 @@ SkyreaverRoostBehaviour::Army SkyreaverRoostBehaviour::GetArmy() const {
 // Returns the commander of the slot's army or, if there is none, one who could march next.
 std::string SkyreaverRoostBehaviour::RiderId() const {
   if (const Army army = GetArmy()) return army->configId;
-  auto left = ArmyNumber() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
+  auto commandersToSkip =
+      ArmyNumber() - std::ranges::distance(m_context->GetEntitiesOfType(WorldShared::EntityType::Army));
   for (const auto& commander : LocalPlayerUtils::GetCommanders()) {
     const bool isElsewhere = ClientCommanderUtils::GetEntityWithCommander(*m_context, *commander) ||
                              ClientCommanderUtils::IsBusy(*m_context, *commander, true);
-    if (!isElsewhere && left-- <= 0) return commander->commanderId;
+    if (!isElsewhere && commandersToSkip-- <= 0) return commander->commanderId;
   }
   return "";
 }

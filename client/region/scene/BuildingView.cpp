@@ -51,9 +51,9 @@ ReactiveViewLayer::ElementPtr BuildingView::Render() {
 }
 
 bool BuildingView::ShouldComponentUpdate(const Properties& newProps, const State&) {
-  const auto visibleState = [](const Properties& of) {
-    return std::tuple(of.buildingData.get(), of.revision, of.isGhosted, of.isPlacementModeActive, of.isSelected,
-                      of.isSelectModeActive);
+  const auto visibleState = [](const Properties& properties) {
+    return std::tuple(properties.buildingData.get(), properties.revision, properties.isGhosted,
+                      properties.isPlacementModeActive, properties.isSelected, properties.isSelectModeActive);
   };
   return visibleState(newProps) != visibleState(*props);
 }

@@ -125,8 +125,8 @@ class PathPainter {
     for (const Vector2 end : ends_) {
       const float length = glm::distance(door, end);
       if (length >= lowestCost) continue;
-      const Vector2 out(0, -std::min(length * 0.4f, 4.0f));
-      const Curve curve = Bend(door, out, (door + out - end) * 0.3f, end);
+      const Vector2 outOfDoor(0, -std::min(length * 0.4f, 4.0f));
+      const Curve curve = Bend(door, outOfDoor, (door + outOfDoor - end) * 0.3f, end);
       const auto isInYard = [&](Vector2 at) {
         return std::ranges::any_of(houses_, [&](const House& it) { return !it.isHall && it.yard.Contains(at); });
       };
@@ -197,9 +197,10 @@ void TownGround::Paint() {
   if (auto* covers = GroundCoverManager::Instance()) covers->Refresh();
 }
 
-bool TownGround::IsPath(Vector2 at) const {
+bool TownGround::IsPath(Vector2 position) const {
   if (!texture_) return false;
-  const engine::Color ground = texture_->Sample((at.x - area.x) / area.width, (at.y - area.y) / area.height);
+  const engine::Color ground =
+      texture_->Sample((position.x - area.x) / area.width, (position.y - area.y) / area.height);
   return std::max(ground.r, ground.g) >= kEdge;
 }
 
@@ -209,8 +210,9 @@ bool TownGround::IsTrodden(const GridPatch& patch) const {
   const engine::Vector3 position = patch.Owner().Position();
   const Vector2 from = Vector2(position.x - area.x, position.z - area.y) + patch.offset - patch.size / 2.0f;
   for (int i = 0; i <= kSteps * kSteps + 2 * kSteps; ++i) {
-    const Vector2 at = from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
-    const engine::Color ground = texture_->Sample(at.x / area.width, at.y / area.height);
+    const Vector2 position =
+        from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
+    const engine::Color ground = texture_->Sample(position.x / area.width, position.y / area.height);
     if (std::max({ground.r, ground.g, ground.b}) >= kEdge) return true;
   }
   return false;

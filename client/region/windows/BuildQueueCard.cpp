@@ -72,11 +72,11 @@ void BuildQueueCard::OnOncePerSecond() {
 
 void BuildQueueCard::ShowProgress() {
   const std::int64_t now = Hux::Time::NowMS();
-  const std::int64_t left = m_buildingData->CurrentUpgradeDuration(now);
+  const std::int64_t millisecondsLeft = m_buildingData->CurrentUpgradeDuration(now);
   const std::int64_t total = m_buildingData->UpgradeDuration();
-  const float progress = total > 0 ? 1 - static_cast<float>(left) / static_cast<float>(total) : 1;
+  const float progress = total > 0 ? 1 - static_cast<float>(millisecondsLeft) / static_cast<float>(total) : 1;
   ActiveProgress->SetValue(progress);
-  ActiveTime->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)));
+  ActiveTime->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, millisecondsLeft)));
   ActiveState->SetText(progress >= 1 ? "ID_BUILDQUEUE_ACTIVE_COMPLETE"
                        : LocalBuildingUtils::GetCostToFinalize(*m_buildingData, now) < 1 ? "ID_BUILDQUEUE_ACTIVE_FREE"
                                                                                          : "ID_BUILDQUEUE_ACTIVE");

@@ -112,8 +112,8 @@ void BuildingCard::RefreshRequirementsVisibility() {
 }
 
 void BuildingCard::RefreshRowIcons() {
-  const CardLockState now = unlocked ? CardLockState::Unlocked : CardLockState::Locked;
-  if (!engine::SetIfChanged(m_cardLockState, now)) return;
+  const CardLockState newState = unlocked ? CardLockState::Unlocked : CardLockState::Locked;
+  if (!engine::SetIfChanged(m_cardLockState, newState)) return;
   for (const auto& [data, button] : requirements) {
     if (unlocked) {
       button->SetIconColored();

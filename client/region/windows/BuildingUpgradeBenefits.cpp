@@ -170,11 +170,11 @@ void BuildingUpgradeBenefits::AddTurrets() {
 }
 
 void BuildingUpgradeBenefits::AddTurret(const char* title, const std::string& unitId, float UnitStatsViewData::*value) {
-  const auto at = [&](const BuildingConfig& gate) {  // turrets have the level of their gate
+  const auto valueOf = [&](const BuildingConfig& gate) {  // turrets have the level of their gate
     return CombatViewUtils::GetUnitStatsViewData(unitId, gate.Level).*value;
   };
-  const float before = at(from_);
-  const float after = at(to_);
+  const float before = valueOf(from_);
+  const float after = valueOf(to_);
   if (before == after) return;
   const Hux::Culture& culture = Localizer::GetCultureInfo();
   Add(from_.spriteName, Localizer::GetString(title), culture.Number(before, "#,0.##"),

@@ -42,12 +42,12 @@ AvEManager::Run AvEManager::GetAvEData(std::string_view aveId) const {
 }
 
 AvEManager::Run AvEManager::GetNextEndingAvEData() const {
-  Run next;
+  Run nextRun;
   for (const Run& run : aves) {
     if (run->status != AvE::AvEStatus::Active || run->endTS <= Hux::Time::Now()) continue;
-    if (!next || run->endTS < next->endTS) next = run;
+    if (!nextRun || run->endTS < nextRun->endTS) nextRun = run;
   }
-  return next;
+  return nextRun;
 }
 
 AvEManager::Instance AvEManager::GetInstanceData(std::string_view id) const { return engine::FindByKey(instances, id); }
@@ -224,10 +224,10 @@ void AvEManager::ClaimRewards(const std::string& aveId, const OnDone& callback) 
   const Run run = GetAvEData(aveId);
   auto* results = run ? AvEUtils::GetLocalUserResults(*run) : nullptr;
   if (!results || results->status == AvE::ParticipantResultsStatus::Claimed) return;
-  const auto before = std::exchange(results->status, AvE::ParticipantResultsStatus::Claimed);
-  _api->ClaimRewards(aveId, [this, run, results, before, callback](const std::string& error) {
+  const auto oldStatus = std::exchange(results->status, AvE::ParticipantResultsStatus::Claimed);
+  _api->ClaimRewards(aveId, [this, run, results, oldStatus, callback](const std::string& error) {
     if (!error.empty() && GetAvEData(run->aveId) == run) {  // otherwise the backend has sent newer data
-      results->status = before;
+      results->status = oldStatus;
       engine::NotifyAll("AvEManager.OnAvEUpdated", OnAvEUpdated, run);
     }
     if (callback) callback(error);

@@ -300,7 +300,7 @@ MenuItemData AvEHUD::AvEAttackButton() {
 const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& instance,
                                                      const AvE::InstanceParticipantData* participant) {
   if (!participant) return nullptr;
-  const Node* nearest = nullptr;
+  const Node* nearestNode = nullptr;
   std::int32_t nearestDistance = std::numeric_limits<std::int32_t>::max();
   for (const Node& node : instance.nodes) {
     const bool canHold = node.type == NodeType::SupplyCrate || node.type == NodeType::Boss ||
@@ -309,9 +309,9 @@ const AvE::NodeData* AvEHUD::GetNearestClaimableNode(const AvE::InstanceData& in
     const std::int32_t distance = WorldShared::HexUtils::GetHexDistance(participant->pos, node.pos);
     if (distance >= nearestDistance) continue;
     nearestDistance = distance;
-    nearest = &node;
+    nearestNode = &node;
   }
-  return nearest;
+  return nearestNode;
 }
 
 const AvE::NodeData* AvEHUD::GetNextBossNode(const AvEState& state) {

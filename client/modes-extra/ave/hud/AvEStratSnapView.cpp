@@ -111,9 +111,9 @@ void AvEStratSnapView::Capture() {
 
   RenderTexture* snapshot = RenderTexture::GetTemporary(width, height, 24, RenderTexture::Format::ARGB32,
                                                         std::max(settings.BlurAntiAliasing, 1));
-  const engine::Held<RenderTexture> before = std::exchange(camera->target, snapshot);
+  const engine::Held<RenderTexture> oldTarget = std::exchange(camera->target, snapshot);
   camera->Render();
-  camera->target = before;
+  camera->target = oldTarget;
   auto* picture = engine::MakeAsset<engine::Texture>(width, height, engine::Texture::Format::RGB24, false);
   picture->SetWrap(engine::Texture::Wrap::Clamp);
   tex->SetMainTexture(Hux::TextureUtils::FromRenderTexture(snapshot, *picture, false));

@@ -240,8 +240,8 @@ engine::Mesh* AvEFogMeshGenerator::GenerateMesh() const {
       normals.emplace_back(0, 1, 0);
       uv.push_back(share);
       if (row == cells || column == cells) continue;
-      const std::uint32_t here = row * (cells + 1) + column, above = here + cells + 1;
-      indices.insert(indices.end(), {here, above, here + 1, above, above + 1, here + 1});
+      const std::uint32_t index = row * (cells + 1) + column, indexAbove = index + cells + 1;
+      indices.insert(indices.end(), {index, indexAbove, index + 1, indexAbove, indexAbove + 1, index + 1});
     }
   }
   auto* mesh = engine::MakeAsset<engine::Mesh>();

@@ -73,12 +73,12 @@ void AvEUtils::ShowNoActionPointsModal(const AvE::InstanceData& instance, std::i
   }
   const std::string time = TimeUtils::GameFormatSeconds(GetTimeTillNextAction(*run));
   const RedeemerObject price = RunRules().actionCost.WithQuantity(*sum);
-  const auto left = static_cast<std::int32_t>(RunRules().actionPointCosts.size()) - player->actionsPurchased;
+  const auto purchasesLeft = static_cast<std::int32_t>(RunRules().actionPointCosts.size()) - player->actionsPurchased;
   GenericModal::InitInfo question;
   question.title = "ID_AVE_NO_ACTION_POINTS";
-  question.msg =
-      Localizer::Substitute(amount == 1 ? "ID_AVE_PURCHASE_AP_DESC" : "ID_AVE_PURCHASE_AP_MULTI_DESC",
-                            {{"remaining", std::to_string(left)}, {"number", std::to_string(amount)}, {"time", time}});
+  question.msg = Localizer::Substitute(
+      amount == 1 ? "ID_AVE_PURCHASE_AP_DESC" : "ID_AVE_PURCHASE_AP_MULTI_DESC",
+      {{"remaining", std::to_string(purchasesLeft)}, {"number", std::to_string(amount)}, {"time", time}});
   question.leftButtonText = std::to_string(price.quantity);
   question.leftButtonIcon = StyleGuide::HC_ICON_PATH();
   GenericModal::Open(question, [id = instance._id, amount, price, onBuyConfirmed](bool isYes) {

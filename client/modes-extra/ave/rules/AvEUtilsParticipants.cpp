@@ -108,13 +108,13 @@ std::vector<AvEUtils::Run> AvEUtils::GetResolvedAvEs() {
 }
 
 AvEUtils::Run AvEUtils::GetMostRecentAvE() {
-  Run latest;
+  Run latestRun;
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
-  if (!runs) return latest;
+  if (!runs) return latestRun;
   for (const Run& run : runs->aves) {
-    if (run->status == AvE::AvEStatus::Resolved && (!latest || run->endTS > latest->endTS)) latest = run;
+    if (run->status == AvE::AvEStatus::Resolved && (!latestRun || run->endTS > latestRun->endTS)) latestRun = run;
   }
-  return latest;
+  return latestRun;
 }
 
 std::int32_t AvEUtils::GetUserRank(const AvE::AvEData& run, std::int64_t uid) { return AvERules::RankOf(run, uid); }

@@ -34,12 +34,12 @@ std::int32_t AvEUtils::GetNextRewardTier(const AvE::AvEData& run) {
 }
 
 static std::optional<std::int32_t> LastFirstTimeProgress(std::string_view aveConfigId) {
-  std::optional<std::int32_t> last;
+  std::optional<std::int32_t> lastProgress;
   for (const auto& [id, reward] : RewardRows()) {
     if (reward.rewardsType != Kind::FirstTime || reward.aveId != aveConfigId) continue;
-    last = std::max(last.value_or(reward.minProgress), reward.minProgress);
+    lastProgress = std::max(lastProgress.value_or(reward.minProgress), reward.minProgress);
   }
-  return last;
+  return lastProgress;
 }
 
 bool AvEUtils::HasFirstTimeRewards(std::string_view aveConfigId) {
@@ -62,8 +62,8 @@ bool AvEUtils::HasEarnedFirstTimeRewards(std::string_view aveConfigId, std::int3
 }
 
 bool AvEUtils::HasEarnedAllFirstTimeRewards(std::string_view aveConfigId) {
-  const auto last = LastFirstTimeProgress(aveConfigId);
-  return last && HasEarnedFirstTimeRewards(aveConfigId, *last);
+  const auto lastProgress = LastFirstTimeProgress(aveConfigId);
+  return lastProgress && HasEarnedFirstTimeRewards(aveConfigId, *lastProgress);
 }
 
 std::int32_t AvEUtils::GetTotalTeamRewardEarned(std::string_view aveConfigId, std::int32_t teamProgress,
@@ -211,13 +211,13 @@ std::int32_t AvEUtils::GetLocalUserUnclaimedAvERewardCount() {
 }
 
 AvEUtils::Run AvEUtils::GetMostRecentNonViewedAvEWithRewardsForLocalUser() {
-  Run last;
+  Run latestRun;
   const auto* runs = Hux::Zentro::Hub::Find<AvEManager>();
-  if (!runs) return last;
+  if (!runs) return latestRun;
   for (const Run& run : runs->aves) {
     const auto* results = run->status == AvE::AvEStatus::Resolved ? GetLocalUserResults(*run) : nullptr;
     if (!results || results->status != AvE::ParticipantResultsStatus::None) continue;
-    if (!last || run->endTS > last->endTS) last = run;
+    if (!latestRun || run->endTS > latestRun->endTS) latestRun = run;
   }
-  return last;
+  return latestRun;
 }

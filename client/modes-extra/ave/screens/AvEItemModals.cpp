@@ -59,8 +59,8 @@ CostButton::InitData AvEActionPointsIMDP::IconData() const {
                                      {"max", Localizer::FormatInteger(maxActions)}};
   const bool isGrowing = local.joinedInstance && available < maxActions;
   if (isGrowing) {
-    const std::int32_t left = AvEUtils::GetTimeTillNextAction(*local.joinedInstance);
-    values.push_back({"time", TimeUtils::GameFormatSeconds(left)});
+    const std::int32_t secondsLeft = AvEUtils::GetTimeTillNextAction(*local.joinedInstance);
+    values.push_back({"time", TimeUtils::GameFormatSeconds(secondsLeft)});
   }
   card.customLabelOverride =
       Localizer::Substitute(isGrowing ? "ID_AVE_STAMINA_NEXT_IN" : "ID_AVE_STAMINA_YOU_HAVE_MAX", values);

@@ -103,21 +103,21 @@ ElementPtr AvEOverviewModal::Render() {
           Button("Button", "ID_AVE_FEATURED_TROOPS_BUTTON", {this, &AvEOverviewModal::OnFeaturedTroopsButtonClicked}));
   layout->Add(Bind("TimeRemainingLabel", GOP().SetLabelText(TimeText())));
 
-  auto all = layout->Add(Bind("AllSquads", GOP().SetActive(!IsSquadTab())));
-  auto squad = layout->Add(Bind("SingleSquad", GOP().SetActive(IsSquadTab())));
-  all->Add(Bind("InfoButton", GOP().SetOnClick(this, &AvEOverviewModal::OnInfoClicked)));
-  auto& page = IsSquadTab() ? squad : all;
+  auto allSquads = layout->Add(Bind("AllSquads", GOP().SetActive(!IsSquadTab())));
+  auto singleSquad = layout->Add(Bind("SingleSquad", GOP().SetActive(IsSquadTab())));
+  allSquads->Add(Bind("InfoButton", GOP().SetOnClick(this, &AvEOverviewModal::OnInfoClicked)));
+  auto& page = IsSquadTab() ? singleSquad : allSquads;
   page->Add(Bind("BossHeaderContainer"))->Add(RenderBossHeader());
   page->Add(Bind("BossGridContainer"))->Add(RenderBossGrid());
   if (!IsSquadTab()) {
     const auto* difficulty = AvEUtils::GetDifficultyConfig(difficultyId);
-    all->Add(Bind("DifficultyHeader", GOP().SetLabelText(difficulty ? difficulty->displayName : "")));
-    all->Add(Bind("GridContainer"))->Add(RenderBossProgressGrid());
+    allSquads->Add(Bind("DifficultyHeader", GOP().SetLabelText(difficulty ? difficulty->displayName : "")));
+    allSquads->Add(Bind("GridContainer"))->Add(RenderBossProgressGrid());
     return root;
   }
-  squad->Add(Bind("MapContainer"))->Add(RenderStratSnapView());
+  singleSquad->Add(Bind("MapContainer"))->Add(RenderStratSnapView());
   if (AvEUtils::IsModeActive() && AvEUtils::ActiveInstanceId() == SquadId()) return root;
-  squad->Add(Bind("GoToButtonContainer"))
+  singleSquad->Add(Bind("GoToButtonContainer"))
       ->Add(Button("GoToButton", "ID_AVE_GOTO_MAP", {this, &AvEOverviewModal::OnGoToMapClicked}));
   return root;
 }
@@ -204,10 +204,10 @@ ElementPtr AvEOverviewModal::RenderStratSnapView() const {
 }
 
 std::string AvEOverviewModal::TimeText() const {
-  const std::int64_t left = aveData->endTS - Hux::Time::Now();
-  return left < 1
-             ? Localizer::GetString("ID_AVE_HUD_ENDED")
-             : Localizer::Substitute("ID_AVE_HUD_TIME_REMAINING_NUM", "timeString", TimeUtils::GameFormatSeconds(left));
+  const std::int64_t secondsLeft = aveData->endTS - Hux::Time::Now();
+  return secondsLeft < 1 ? Localizer::GetString("ID_AVE_HUD_ENDED")
+                         : Localizer::Substitute("ID_AVE_HUD_TIME_REMAINING_NUM", "timeString",
+                                                 TimeUtils::GameFormatSeconds(secondsLeft));
 }
 
 // ---- Buttons

@@ -146,19 +146,19 @@ static const AvERewardConfig* NextTierOf(const AvE::AvEData& run) {
 }
 
 void AvEResultsModalView::AddProgress(ViewElement& content, const AvE::AvEData& run) const {
-  const std::int32_t killed = AvEUtils::GetClearedBossCount(run);
-  const std::int32_t all = AvEUtils::GetTotalBossCount(run);
-  const auto share = [all](std::int32_t count) {
-    return all > 0 ? static_cast<float>(count) / static_cast<float>(all) : 0;
+  const std::int32_t killedBosses = AvEUtils::GetClearedBossCount(run);
+  const std::int32_t bossCount = AvEUtils::GetTotalBossCount(run);
+  const auto share = [bossCount](std::int32_t count) {
+    return bossCount > 0 ? static_cast<float>(count) / static_cast<float>(bossCount) : 0;
   };
   const AvERewardConfig* next = NextTierOf(run);
   auto team = content.Add(Bind("Team"));
   team->Add(Bind("LabelContainer"))
-      ->Add(Bind("BossesKilledLabel",
-                 GOP().SetLabelText(Localizer::Substitute(
-                     "ID_BASIC_RATIO", {{"number1", std::to_string(killed)}, {"number2", std::to_string(all)}}))));
+      ->Add(Bind("BossesKilledLabel", GOP().SetLabelText(Localizer::Substitute(
+                                          "ID_BASIC_RATIO", {{"number1", std::to_string(killedBosses)},
+                                                             {"number2", std::to_string(bossCount)}}))));
   auto bar = team->Add(Bind("ProgressBar"));
-  bar->Add(Bind("FG1", GOP().SetProgressBar(share(killed))));
+  bar->Add(Bind("FG1", GOP().SetProgressBar(share(killedBosses))));
   bar->Add(Bind("FG2", GOP().SetProgressBar(next ? share(next->minProgress) : 1)));
   const std::string tier = "ID_AVE_TIER_REWARD_" + std::to_string(AvEUtils::GetRewardTier(run));
   content.Add(Bind("TierHeader", GOP().SetLabelText(Localizer::GetString(tier))));

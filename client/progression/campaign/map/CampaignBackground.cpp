@@ -126,9 +126,9 @@ void CampaignBackground::Execute(float xPos, float delta) {
     scroller.Move(-delta);
     scroller.AddVisibleCids(visible);
   }
-  int last = 0;
-  for (const std::string_view cid : visible) last = std::max(last, CampaignUtils::GetChapterIndex(cid));
-  Owner().SetLocalPosition(m_originalParentPosition + Vector3(0, 0, kChapterDepth * static_cast<float>(last)));
+  int lastChapter = 0;
+  for (const std::string_view cid : visible) lastChapter = std::max(lastChapter, CampaignUtils::GetChapterIndex(cid));
+  Owner().SetLocalPosition(m_originalParentPosition + Vector3(0, 0, kChapterDepth * static_cast<float>(lastChapter)));
 }
 
 void CampaignBackground::ToggleSelected(bool isNodeSelected) {

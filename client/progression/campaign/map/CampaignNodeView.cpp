@@ -202,8 +202,8 @@ void CampaignNodeView::selected(bool active) {
     UIHelper::AddDepthOffsetToWidgets(&button.Owner(), kInFront);
     UIHelper::AddDepthOffsetToWidgets(CampaignNode->InfoButton, kInFront);
   }
-  const auto* room = button.Owner().Get<toolkit::Widget>();
-  button.SetDimensions(room->Width(), room->Height());
+  const auto* buttonWidget = button.Owner().Get<toolkit::Widget>();
+  button.SetDimensions(buttonWidget->Width(), buttonWidget->Height());
   button.SetMode(CTAButton::Mode::OneLine);
   button.SetOnClickCallback({this, &CampaignNodeView::OnCTAClicked});
   button.SetState("ID_CAMPAIGN_BATTLE", {}, {}, IsDisabled() ? CTAButton::Style::Disabled : CTAButton::Style::Active);

@@ -256,9 +256,9 @@ void QuestManager::SpawnQuestProgress(const engine::Value& data, const engine::A
   const QuestData* quest = QuestUtils::GetActiveQuestData(std::as_const(player->qLog), progress.questId);
   if (!config || !quest || config->itemCount.empty()) return;
   const std::int32_t* counter = quest->requirements.Find(progress.reqName);
-  const std::int32_t now = progress.requirementVal != 0 ? progress.requirementVal : counter ? *counter : 0;
+  const std::int32_t have = progress.requirementVal != 0 ? progress.requirementVal : counter ? *counter : 0;
   const std::int32_t need = config->itemCount.front();
-  if (now == 0 || now - progress.delta > need) return;
-  QuestProgressItem::Spawn(config->type, config->displayName, now, need, progress.delta,
+  if (have == 0 || have - progress.delta > need) return;
+  QuestProgressItem::Spawn(config->type, config->displayName, have, need, progress.delta,
                            QuestUtils::IsQuestFulfilled(player->qLog, progress.questId));
 }

@@ -260,9 +260,10 @@ std::vector<std::string> QuestUtils::GetAvailableQuests(const QuestLog& questLog
 std::string QuestUtils::GetNextAvailableQuest(const QuestLog& questLog, std::string_view giverId) {
   const std::vector<std::string> available = GetAvailableQuests(questLog, giverId);
   if (available.empty()) return {};
-  const std::string* last = questLog.perGiver.Find(giverId);
-  const auto before = last ? std::ranges::find(available, *last) : available.end();
-  return before == available.end() || before + 1 == available.end() ? available.front() : *(before + 1);
+  const std::string* lastQuestId = questLog.perGiver.Find(giverId);
+  const auto lastPosition = lastQuestId ? std::ranges::find(available, *lastQuestId) : available.end();
+  return lastPosition == available.end() || lastPosition + 1 == available.end() ? available.front()
+                                                                                : *(lastPosition + 1);
 }
 
 const QuestData* QuestUtils::GetNextActive() {

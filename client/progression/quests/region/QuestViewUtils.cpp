@@ -69,16 +69,16 @@ void Play(const TransitionSettings& settings, const Hux::Action<>& screenCovered
   const CurveManager& curves = CurveManager::Instance();
   TransitionOverlay* overlay = TransitionOverlay::Instance();
   const float base = settings.pop * curves.FadePercent;
-  const float out = base * curves.FadeOutPercent, hold = base * curves.FadeHoldPercent,
-              in = base * curves.FadeInPercent;
+  const float fadeOut = base * curves.FadeOutPercent, fadeHold = base * curves.FadeHoldPercent,
+              fadeIn = base * curves.FadeInPercent;
   const int mode = overlay ? QuestingUI::TransitionMode : 0;
   if (mode == 1) {
-    overlay->TransitionTextureInOut(out, hold, in, engine::Color(1), engine::Vector3(settings.scaleFrom),
+    overlay->TransitionTextureInOut(fadeOut, fadeHold, fadeIn, engine::Color(1), engine::Vector3(settings.scaleFrom),
                                     engine::Vector3(settings.scaleTo), settings.disableInput, screenCoveredCb);
   } else if (mode == 2) {
-    overlay->TransitionInOut(out, hold, in, curves.BgColor, settings.disableInput, screenCoveredCb);
+    overlay->TransitionInOut(fadeOut, fadeHold, fadeIn, curves.BgColor, settings.disableInput, screenCoveredCb);
   } else if (mode == 3) {
-    overlay->TransitionWipeInOut(out, hold, in, curves.BgColor, settings.direction, settings.direction,
+    overlay->TransitionWipeInOut(fadeOut, fadeHold, fadeIn, curves.BgColor, settings.direction, settings.direction,
                                  settings.disableInput, screenCoveredCb);
   } else if (mode == 4) {
     overlay->TransitionCrossfade(settings.crossfade, settings.disableInput, screenCoveredCb);

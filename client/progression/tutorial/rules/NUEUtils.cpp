@@ -162,8 +162,8 @@ static std::int32_t AllianceLevel() {
 
 bool NUEUtils::MeetsRequirements(const NUEData& progress, const NUEModulesConfig& module) {
   const auto isDone = [&](const std::string& id) {
-    const NUEModulesConfig* before = Rules().GetNUEModuleConfig(id);
-    return before && IsModuleCompleted(progress, *before);
+    const NUEModulesConfig* requiredModule = Rules().GetNUEModuleConfig(id);
+    return requiredModule && IsModuleCompleted(progress, *requiredModule);
   };
   return std::ranges::all_of(module.preReqIds, isDone) &&
          (module.minPlayerLevel <= 1 || LocalPlayerUtils::Level() >= module.minPlayerLevel) &&
@@ -180,9 +180,9 @@ static bool IsEngaged(const ClientContinentContext& context, WorldShared::Entity
   if (!WorldShared::MovementUtils::IsMoving(entity)) return false;
   const auto object = context.continent().GetObjectAt(entity.pos.next);
   if (object && object->type == WorldShared::ObjectType::Attackable) return true;
-  return std::ranges::any_of(context.continent().GetEntitiesAt(entity.pos.next), [&](const auto& there) {
-    return CombatUtils::IsNPCBase(*there) ||
-           CombatUtils::AreEnemies(*there, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
+  return std::ranges::any_of(context.continent().GetEntitiesAt(entity.pos.next), [&](const auto& entityThere) {
+    return CombatUtils::IsNPCBase(*entityThere) ||
+           CombatUtils::AreEnemies(*entityThere, LocalPlayerUtils::uid(), AllianceUtils::LocalAID());
   });
 }
 

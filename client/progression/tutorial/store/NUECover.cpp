@@ -27,11 +27,11 @@ static bool IsCovered(const NUEStepsConfig& step) {
 
 // Returns the last step before `stepId` in which the player could move freely.
 static std::string FindWayTo(std::string_view stepId) {
-  for (std::string at(stepId);;) {
-    std::string before = NUEUtils::GetAPreviousStepId(at, 1);
-    const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(before);
-    if (before == at || !step || !IsCovered(*step)) return before;
-    at = std::move(before);
+  for (std::string currentId(stepId);;) {
+    std::string previousId = NUEUtils::GetAPreviousStepId(currentId, 1);
+    const NUEStepsConfig* step = RulesFacade::Instance().GetNUEStepsConfig(previousId);
+    if (previousId == currentId || !step || !IsCovered(*step)) return previousId;
+    currentId = std::move(previousId);
   }
 }
 
