@@ -20,7 +20,7 @@ struct ResearchTest : HallTest {
   ResearchTest() {
     for (auto event : {&NoxSkillTreeManager::OnNodeUnlocked, &NoxSkillTreeManager::OnNodeUpdated,
                        &NoxSkillTreeManager::OnNodeRushed, &NoxSkillTreeManager::OnNodeFinalized}) {
-      research().*event += [this](const std::string&) { ++news; };
+      research().*event += [this](const std::string&) { ++notifications; };
     }
   }
   static NoxSkillTreeManager& research() { return *NoxSkillTreeManager::Instance(); }
@@ -28,21 +28,21 @@ struct ResearchTest : HallTest {
 
   // Sends a request, waits until the listeners have been notified, and returns its error.
   template <class Ask>
-  std::string Hear(const Ask& ask) {
+  std::string Request(const Ask& ask) {
     std::string reply = "nothing";
-    const int before = news;
+    const int before = notifications;
     ask([&](const std::string& error, const SkillTreesDB*) { reply = error; });
-    EXPECT_TRUE(Until([&] { return news > before; }));
+    EXPECT_TRUE(Until([&] { return notifications > before; }));
     return reply;
   }
   std::string Begin(const std::string& tree, const std::string& node, int level) {
-    return Hear([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
+    return Request([&](const auto& callback) { research().UnlockNodeLevel(tree, node, level, false, callback); });
   }
   std::string FinalizeResearch() {
-    return Hear([&](const auto& callback) { research().FinalizeSelectedNode(callback); });
+    return Request([&](const auto& callback) { research().FinalizeSelectedNode(callback); });
   }
 
-  int news = 0;
+  int notifications = 0;
 };
 
 TEST_F(ResearchTest, RunsOneAtATimeUntilActivated) {
@@ -86,7 +86,7 @@ TEST_F(ResearchTest, ItemsAndPremiumCurrencyShortenResearch) {
   };
   EXPECT_TRUE(isIncluded("tech_speedup_5m"));
   EXPECT_FALSE(isIncluded("craft_speedup_5m"));
-  EXPECT_EQ(Hear([&](const auto& callback) {
+  EXPECT_EQ(Request([&](const auto& callback) {
               research().ReduceFinalizeDurationWithItem("dry_boots", "tech_speedup_5m", false, callback);
             }),
             "");

@@ -37,11 +37,11 @@ struct QuestsTest : PlayerTest {
   QuestsTest() {
     loginData.Set("commanders", Hux::JSON::Parse(R"([{"_id": "c1", "commanderId": "scout", "level": 4}])"));
   }
-  using Told = std::vector<std::string>;
+  using Reports = std::vector<std::string>;
   void OnProgress(const std::string& questId, const std::string& item, std::int32_t value, std::int32_t delta) {
-    told.push_back(fmt::format("{} {} {} {}", questId, item, value, delta));
+    reports.push_back(fmt::format("{} {} {} {}", questId, item, value, delta));
   }
-  Told told;
+  Reports reports;
 };
 
 TEST_F(QuestsTest, FulfilledByCountersOrPossessions) {
@@ -112,7 +112,7 @@ TEST_F(QuestsTest, BuildingCountsOnlyForFirstMatchingQuest) {
   QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 2);
   QuestUtils::GiveBuildingQuestCredit("Commons", "commons", 4);  // above every required level
   QuestUtils::OnQuestProgress -= listener;
-  EXPECT_EQ(told, Told{"hall Commons 2 1"});
+  EXPECT_EQ(reports, Reports{"hall Commons 2 1"});
 }
 
 TEST_F(QuestsTest, ChecklistReflectsWhatPlayerHas) {
