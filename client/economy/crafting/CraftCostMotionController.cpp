@@ -32,7 +32,7 @@ void CraftCostMotionController::OnUpdate() {
   if (elapsed < 0) return;
   const float time = m_motion.duration > 0 ? elapsed / m_motion.duration : 1;
   m_widget->SetAlpha(Between(0, 1, m_motion.alpha, time));
-  engine::Vector3 position = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.way, time));
+  engine::Vector3 position = glm::mix(m_motion.start, m_motion.end, Between(0, 1, m_motion.movement, time));
   position.y += Between(0, m_motion.height, m_motion.arc, time);
   Owner().SetLocalPosition(position);
   Owner().SetLocalScale(engine::Vector3(Between(m_motion.minScale, m_motion.maxScale, m_motion.scale, time)));

@@ -396,7 +396,7 @@ void ParallelCraftUI::FlyIcon(const CostButton& card, float delay) {
                      .end = positionOf(slot->Owner()) + offset,
                      .duration = curves.cr_costItemFlyDuration * engine::random::Range(0.95f, 1.1f),
                      .delay = delay,
-                     .way = curves.cr_costMotionPosition,
+                     .movement = curves.cr_costMotionPosition,
                      .alpha = curves.cr_costMotionAlpha,
                      .scale = curves.cr_costMotionScale,
                      .arc = curves.cr_costMotionYOffset,

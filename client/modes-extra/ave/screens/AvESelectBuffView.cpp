@@ -56,8 +56,8 @@ ElementPtr AvESelectBuffView::Render() {
     optionProperties.onSelected = [self = engine::Ref<AvESelectBuffView>(this), i] {
       if (self) self->OnRewardSelected(i);
     };
-    const float fromMiddle = static_cast<float>(i) - static_cast<float>(props->options.size() - 1) / 2;
-    prompt->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromMiddle * kBetween, -kLower, 0})))
+    const float fromCenter = static_cast<float>(i) - static_cast<float>(props->options.size() - 1) / 2;
+    prompt->Add(Bind(BuffContainerAt(i), GOP().SetLocalPosition({fromCenter * kBetween, -kLower, 0})))
         ->Add(Element<AvESelectRewardOptionView>("Option", std::move(optionProperties)));
     ++i;
   }
