@@ -114,7 +114,7 @@ TEST_F(TerrainChunkManagerTest, CombinedMeshesShowSameTerrain) {
     std::size_t corners = 0;
     for (engine::Renderer* renderer : engine::Renderer::All()) {
       if (renderer->Owner().Name().starts_with("Mesh") || renderer->Owner().Name().starts_with("CombinedMesh"))
-        corners += renderer->DrawnMesh()->Corners().size();
+        corners += renderer->DrawnMesh()->Indices().size();
     }
     return corners;
   };
