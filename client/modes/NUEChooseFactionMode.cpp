@@ -186,8 +186,8 @@ void NUEChooseFactionMode::GoHome() {
 
 void NUEChooseFactionMode::Unregister(TransitionStatePtr) {
   StopListening();
-  const std::string other(RegionMode::GetOtherFactionSceneName());
-  if (std::erase(m_loadedScenes, other)) UnloadScenes({other});
+  const std::string otherScene(RegionMode::GetOtherFactionSceneName());
+  if (std::erase(m_loadedScenes, otherScene)) UnloadScenes({otherScene});
 }
 
 void NUEChooseFactionMode::UnloadScenes(const std::vector<std::string>& scenes) {

@@ -72,10 +72,10 @@ class GraphReader {
     for (const Json& each : value.Items()) AddLink(name, field, each);
     if (value.IsList()) return;
     std::string_view entry = value.Text();
-    const std::string_view other = engine::TakeUntil('.', entry);
+    const std::string_view otherName = engine::TakeUntil('.', entry);
     const bool isVariable = Utils::GetLinkType(Node(name), field) == Utils::LinkType::Variable;
-    const bool isAdded = isVariable ? sequence_.AddLink(Node(other), "Value", Node(name), field)
-                                    : sequence_.AddLink(Node(name), field, Node(other), std::string(entry));
+    const bool isAdded = isVariable ? sequence_.AddLink(Node(otherName), "Value", Node(name), field)
+                                    : sequence_.AddLink(Node(name), field, Node(otherName), std::string(entry));
     if (!isAdded) throw std::runtime_error(fmt::format("{}.{} cannot be {}", name, field, value.ToText()));
   }
 

@@ -293,8 +293,8 @@ std::vector<SceneObject*> Utils::GetObjectList(const Value& value) {
   if (SceneObject* object = value.IfObject()) objects.push_back(object);
   if (const Value::List* list = value.IfList()) {
     for (const Value& item : *list) {
-      const std::vector<SceneObject*> more = GetObjectList(item);
-      objects.insert(objects.end(), more.begin(), more.end());
+      const std::vector<SceneObject*> itemObjects = GetObjectList(item);
+      objects.insert(objects.end(), itemObjects.begin(), itemObjects.end());
     }
   }
   return objects;

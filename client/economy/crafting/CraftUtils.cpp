@@ -126,9 +126,9 @@ std::int32_t CraftUtils::GetCraftTimeLeft(const CraftData& queue, std::int64_t n
 std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const CraftData& queue) { return CraftQueue::EndOf(queue); }
 
 std::int64_t CraftUtils::GetAllCraftsCompleteTimestamp(const BuildingData& building) {
-  std::int64_t last = 0;
-  for (const CraftData& queue : QueuesOf(building)) last = std::max(last, CraftQueue::EndOf(queue));
-  return last;
+  std::int64_t latestEnd = 0;
+  for (const CraftData& queue : QueuesOf(building)) latestEnd = std::max(latestEnd, CraftQueue::EndOf(queue));
+  return latestEnd;
 }
 
 std::int32_t CraftUtils::GetNumCompletedByReduction(const CraftData& queue, std::int64_t reduction, std::int64_t now,

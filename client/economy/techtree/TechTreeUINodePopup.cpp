@@ -67,9 +67,9 @@ void TechTreeUI::OnClickPopupBackground() {
 
 void TechTreeUI::UpdatePopupContentsZentro() {
   const TechTreeNode& node = m_selectedNodeView->Node;
-  const NodeLevel& first = *GetFirstLevelNodeData();
+  const NodeLevel& firstLevel = *GetFirstLevelNodeData();
   const NodeLevel* target = GetTargetNodeData();
-  const bool isLocked = IsLocked(first);
+  const bool isLocked = IsLocked(firstLevel);
   const std::string name = node.GetFlavorName();
   const bool hasTextByRank = node.Rank > 0 && node.Data->levels.size() > 1;
   std::string description =
@@ -78,7 +78,7 @@ void TechTreeUI::UpdatePopupContentsZentro() {
   StopRoutine(m_popupUpdater);
   PopupUseItemButton->Owner().SetActive(false);
   PopupUpgradeButton->Owner().SetActive(!m_pendingTransactionResponse);
-  const NodeLevel* shownLevel = isLocked ? &first : target;  // the level whose costs and time are shown
+  const NodeLevel* shownLevel = isLocked ? &firstLevel : target;  // the level whose costs and time are shown
   if (isLocked) {
     SetPopupHeader(Localizer::Substitute("ID_NODELOCKED", "buffName", name), ColorLocked);
     SetPopupButton("ID_UI_OK", false);

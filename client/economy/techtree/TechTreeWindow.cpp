@@ -104,8 +104,8 @@ void TechTreeWindow::TeardownWindow() {
 // ---- A tab for each tree
 
 void TechTreeWindow::InitTreeTabs() {
-  engine::SceneObject* first = TabTable->Find("TabButton");
-  while (TabTable->Children().size() < skillTreeList.size()) Hux::Util::AddChild(TabTable, first);
+  engine::SceneObject* firstTab = TabTable->Find("TabButton");
+  while (TabTable->Children().size() < skillTreeList.size()) Hux::Util::AddChild(TabTable, firstTab);
   ShowProgress();
 }
 

@@ -129,8 +129,8 @@ int TradingPostPopup2::GetFirstSelectable() const {
               m_initInfo.buildingData->buildingConfigId);
     return -1;
   }
-  const auto first = std::ranges::find_if_not(post->caravans, &TradingPostUtils::IsTimingDown);
-  const auto index = static_cast<std::size_t>(first - post->caravans.begin());
+  const auto firstCaravan = std::ranges::find_if_not(post->caravans, &TradingPostUtils::IsTimingDown);
+  const auto index = static_cast<std::size_t>(firstCaravan - post->caravans.begin());
   return index < std::min(post->caravans.size(), m_boatRows.size()) ? static_cast<int>(index) : -1;
 }
 

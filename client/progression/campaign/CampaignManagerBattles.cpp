@@ -185,8 +185,8 @@ void CampaignManager::StartCombat(const std::string& commanderId, const std::str
 
 void CampaignManager::RestartCombat() {
   if (auto* battles = Hux::Zentro::Hub::Find<CombatManager>()) battles->UseExistingScene = true;
-  const Restart last = m_restart;
-  StartCombat(last.commander, last.army, last.nid);
+  const Restart restart = m_restart;
+  StartCombat(restart.commander, restart.army, restart.nid);
 }
 
 void CampaignManager::EnterMode() {

@@ -300,8 +300,8 @@ std::string CampaignPopup::GetNIDForSelecting() const {
   CampaignManager& campaign = *CampaignManager::Instance();
   const auto isMastered = [&](std::string_view nid) { return campaign.GetNodeValue(nid) == CampaignRules::kAllStars; };
   std::string nid;
-  const CampaignConfig* last = campaign.IsChapterEnd(m_lastPending) ? nullptr : ConfigOf(m_lastPending);
-  if (last && !std::ranges::all_of(CampaignMap::NextOf(*last), isMastered)) {
+  const CampaignConfig* lastNode = campaign.IsChapterEnd(m_lastPending) ? nullptr : ConfigOf(m_lastPending);
+  if (lastNode && !std::ranges::all_of(CampaignMap::NextOf(*lastNode), isMastered)) {
     nid = m_lastPending;
   } else {
     nid = campaign.GetCurrentNid();

@@ -41,8 +41,8 @@ void CampaignUtils::Add3DCharacter(engine::Ref<SceneObject> parent, const engine
     guide->SetLocalScale(engine::Vector3(scale));
     guide->SetLocalPosition(position);
     guide->SetLocalRotation(rotation);
-    if (SceneObject* far = guide->Find("ZoomOutOnly")) far->SetActive(false);
-    if (SceneObject* near = guide->Find("ZoomInOnly")) near->SetActive(true);
+    if (SceneObject* zoomedOutPart = guide->Find("ZoomOutOnly")) zoomedOutPart->SetActive(false);
+    if (SceneObject* zoomedInPart = guide->Find("ZoomInOnly")) zoomedInPart->SetActive(true);
     callback(guide);
   });
 }

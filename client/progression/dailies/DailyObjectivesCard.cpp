@@ -78,9 +78,9 @@ void DailyObjectivesCard::ShowRewards() {
         true);
   }
   if (!isMore) return;
-  auto* more = UIHelper::InstantiateUIChild("UI/SharedComponents/CostItemOverflow", RewardsContainer);
-  more->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - kPlaces + 1), rewards,
-                                            "ID_DAILY_ALL_REWARDS_TITLE", "ID_DAILY_ALL_REWARDS_DESCRIPTION");
+  auto* overflowItem = UIHelper::InstantiateUIChild("UI/SharedComponents/CostItemOverflow", RewardsContainer);
+  overflowItem->Get<CostItemOverflow>()->Initialize(static_cast<int>(rewards.size() - kPlaces + 1), rewards,
+                                                    "ID_DAILY_ALL_REWARDS_TITLE", "ID_DAILY_ALL_REWARDS_DESCRIPTION");
 }
 
 void DailyObjectivesCard::ShowKeyArt() {

@@ -175,10 +175,10 @@ void DailyObjectivesWindow::RefreshFinalGoalCard(const LocalClaimableData* goal)
 
 // Shows how many of the goals that the final one requires are reached.
 void DailyObjectivesWindow::RefreshProgress(const Claimables& goals) {
-  const auto counts = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
-  const auto total = std::ranges::count_if(goals, counts);
-  const auto completed =
-      std::ranges::count_if(goals, [&](const auto& goal) { return counts(goal) && (goal.claimed || goal.canClaim); });
+  const auto isCounted = [](const LocalClaimableData& goal) { return !goal.optional && !IsFinalGoal(goal); };
+  const auto total = std::ranges::count_if(goals, isCounted);
+  const auto completed = std::ranges::count_if(
+      goals, [&](const auto& goal) { return isCounted(goal) && (goal.claimed || goal.canClaim); });
   ObjectiveProgress->SetText(Localizer::Substitute(
       "ID_GOALS_COMPLETE", {{"number1", std::to_string(completed)}, {"number2", std::to_string(total)}}));
   ProgressBar->SetValue(total > 0 ? static_cast<float>(completed) / static_cast<float>(total) : 0);

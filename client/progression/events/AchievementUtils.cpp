@@ -167,12 +167,13 @@ static bool IsNews(const std::string& mark) {
 bool AchievementUtils::HasNews() {
   return CountBundles([](const AchievementLog& log, const AchievementBundleConfig& ota) {
            if (log.Progress.empty()) return 0;
-           int news = IsNews(NewsKey(ota.id)) ? 1 : 0;
+           int newsCount = IsNews(NewsKey(ota.id)) ? 1 : 0;
            for (const AchievementConfig* goal : GetSubAchievements(ota)) {
              const AchievementProgress progress = ProgressOf(log, *goal);
-             if (IsReached(progress, *goal) && !progress.Claimed) news += IsNews(NewsKey(ota.id) + goal->id) ? 1 : 0;
+             if (IsReached(progress, *goal) && !progress.Claimed)
+               newsCount += IsNews(NewsKey(ota.id) + goal->id) ? 1 : 0;
            }
-           return news;
+           return newsCount;
          }) > 0;
 }
 

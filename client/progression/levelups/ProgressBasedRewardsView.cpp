@@ -26,8 +26,8 @@ float ProgressBasedRewardsView::GetPercentProgress(const Properties& properties)
   const auto completedCount = static_cast<std::size_t>(GetMaxCompletedIndex(properties) + 1);
   const std::int32_t lower = completedCount > 0 ? milestones[completedCount - 1].requirement : 0;
   const auto span = static_cast<float>(milestones[completedCount].requirement - lower);
-  const float part = static_cast<float>(properties.progress - lower) / span;
-  return (static_cast<float>(completedCount) + part) / static_cast<float>(milestones.size());
+  const float shareOfNext = static_cast<float>(properties.progress - lower) / span;
+  return (static_cast<float>(completedCount) + shareOfNext) / static_cast<float>(milestones.size());
 }
 
 float ProgressBasedRewardsView::GetProgressPosition(const Milestones& rewardData, std::int32_t progress) {

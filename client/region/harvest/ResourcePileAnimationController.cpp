@@ -49,9 +49,9 @@ void ResourcePileAnimationController::MakeGatherers() {
   for (int i = 0; i < NumGatherers && GathererPrefab; ++i) {
     auto* gatherer = Hux::Util::AddChild(GathererSpawn, GathererPrefab)->Get<BaseGatherer>();
     gatherer->InfiniteCycle = GathererInfiniteCycle;
-    const auto index = static_cast<float>(i), all = static_cast<float>(NumGatherers);
-    gatherer->LanePos = LaneWidth * (index + 0.5f - all * 0.5f);
-    gatherer->LaneAngleOffset = 5 * index - 2.5f * all + 12.5f;
+    const auto index = static_cast<float>(i), gathererCount = static_cast<float>(NumGatherers);
+    gatherer->LanePos = LaneWidth * (index + 0.5f - gathererCount * 0.5f);
+    gatherer->LaneAngleOffset = 5 * index - 2.5f * gathererCount + 12.5f;
     gatherer->Hide();
     if (auto* events = gatherer->AnimationEventHandler()) {
       events->EventThrowObject += {this, &ResourcePileAnimationController::OnGathererThrow};
@@ -257,9 +257,10 @@ Vector3 ResourcePileAnimationController::ToGround(Vector2 screenPos) const {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return Vector3(0);
   const engine::Ray ray = camera->ScreenToRay(screenPos);
-  const auto met = DragPlane.Meet(ray);
+  const auto intersection = DragPlane.Meet(ray);
   constexpr float kAnywhere = 10;
-  return met.hit ? ray.At(met.distance) : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
+  return intersection.hit ? ray.At(intersection.distance)
+                          : camera->Owner().Position() + camera->Owner().Forward() * kAnywhere;
 }
 
 bool ResourcePileAnimationController::IsSwipeAtPile(Vector2 startPos, Vector2 curPos) const {

@@ -93,13 +93,13 @@ void NavGround::ForEachStep(int cell, const Do& each) const {
 }
 
 void NavGround::JoinAll() {
-  Area last = kTaken;
+  Area lastArea = kTaken;
   int maxCount = 0;
   for (int cell = 0; cell < static_cast<int>(areas_.size()); ++cell) {
     if (AreaOf(cell) != kAny) continue;
-    const int count = Join(cell, ++last);
+    const int count = Join(cell, ++lastArea);
     if (count > maxCount) {
-      largest_ = last;
+      largest_ = lastArea;
       maxCount = count;
     }
   }

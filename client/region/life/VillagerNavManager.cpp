@@ -36,9 +36,10 @@ void VillagerNavManager::TryAssignAllJobs() {
   for (int i = 0; i < count; ++i) std::swap(jobs_[i], jobs_[engine::random::Range(i, count)]);
   for (const auto& job : jobs_) {
     if (job->OccupiedBy || !job->IsActiveAndEnabled()) continue;
-    auto* free = engine::FindIf(villagers_, [](const auto& villager) { return villager && villager->IsFree(); });
-    if (!free) break;
-    free->TakeJob(*job);
+    auto* freeVillager =
+        engine::FindIf(villagers_, [](const auto& villager) { return villager && villager->IsFree(); });
+    if (!freeVillager) break;
+    freeVillager->TakeJob(*job);
   }
   state_ = managerState::StartWaitTimer;
 }

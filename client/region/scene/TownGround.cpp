@@ -43,12 +43,12 @@ class GroundPicture {
     Draw(&engine::Pixel::g, center - radius, center + radius,
          [&](Vector2 at) { return glm::distance(at, center) - radius; });
   }
-  void Field(Vector2 center, Vector2 half, float turn) {
-    const Vector2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
-    const float reach = glm::length(half);
+  void Field(Vector2 center, Vector2 halfSize, float angle) {
+    const Vector2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
+    const float reach = glm::length(halfSize);
     Draw(&engine::Pixel::b, center - reach, center + reach, [&](Vector2 at) {
       const Vector2 local(glm::dot(at - center, along), glm::dot(at - center, across));
-      const Vector2 beyond = glm::abs(local) - half;
+      const Vector2 beyond = glm::abs(local) - halfSize;
       return glm::length(glm::max(beyond, 0.0f)) + std::min(std::max(beyond.x, beyond.y), 0.0f);
     });
   }

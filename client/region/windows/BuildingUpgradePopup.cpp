@@ -305,7 +305,7 @@ void BuildingUpgradePopup::OnDeficitPopupFindButton(CostButton* costButton) {
 std::string BuildingUpgradePopup::PointToUpgrade() {
   constexpr float kSeconds = 5, kFromTheLeft = 90;
   if (!m_ctaButton || !m_ctaButton->Owner().IsActiveInHierarchy()) return {};
-  const float half = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
-  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-half, 0, 0}, kFromTheLeft, kSeconds);
+  const float halfWidth = static_cast<float>(m_ctaButton->Owner().Get<toolkit::Widget>()->Width()) / 2;
+  m_upgradeButtonPointerKey = CalloutUI::PointToUI(m_ctaButton->Owner(), {-halfWidth, 0, 0}, kFromTheLeft, kSeconds);
   return m_upgradeButtonPointerKey;
 }

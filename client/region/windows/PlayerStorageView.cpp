@@ -162,8 +162,8 @@ void PlayerStorageView::AddByRarity(const ElementPtr& list, const std::vector<co
 void PlayerStorageView::AddGroup(const ElementPtr& list, std::string_view id, StorageGroupViewProps group) {
   constexpr int kHeightOfTitle = 60;
   if (group.Items.empty()) return;
-  const int lines = (static_cast<int>(group.Items.size()) + group.maxPerLine - 1) / group.maxPerLine;
-  const int height = group.elementHeight * lines + kHeightOfTitle;
+  const int lineCount = (static_cast<int>(group.Items.size()) + group.maxPerLine - 1) / group.maxPerLine;
+  const int height = group.elementHeight * lineCount + kHeightOfTitle;
   group.SetLocalPosition(m_nextGroup);
   m_nextGroup.y -= static_cast<float>(height);
   list->Add(Element<StorageGroupView>("StorageGroupView_" + std::string(id), std::move(group)));

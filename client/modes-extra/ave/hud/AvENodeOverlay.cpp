@@ -90,8 +90,8 @@ ElementPtr AvENodeOverlay::MiniBossOverlay() {
   const bool isCleared = AvEUtils::IsCleared(node);
   if (!IsNear()) return isCleared || next < 0 ? nullptr : ArmyPowerOverlay(npcAt(next));
   if (isCleared || AvEUtils::HasRewards(node, ~0) || AvEUtils::HasRewardOptions(node)) {
-    const std::int32_t last = AvEUtils::GetLastClearedNPCIndex(node);
-    return last < 0 ? nullptr : ClearedByCard(npcAt(last).cleared);
+    const std::int32_t lastCleared = AvEUtils::GetLastClearedNPCIndex(node);
+    return lastCleared < 0 ? nullptr : ClearedByCard(npcAt(lastCleared).cleared);
   }
   return next < 0 ? nullptr : CombatStackOverlay(npcAt(next), next + 1, isCleared);
 }

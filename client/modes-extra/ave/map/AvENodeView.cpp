@@ -226,11 +226,11 @@ void AvENodeView::UpdateVineMats() {
       engine::log::Error("Vine prefab {} has no AvEMaterialPicker", vine->Path());
       continue;
     }
-    const auto* other = props->instanceData->NodeAt(HexUtils::GetHexCorner(props->node->pos, direction));
-    if (!other) {
+    const auto* neighbor = props->instanceData->NodeAt(HexUtils::GetHexCorner(props->node->pos, direction));
+    if (!neighbor) {
       picker->UpdateState(AvEMaterialPicker::State::Obscured);
     } else {
-      picker->UpdateState(other->status < props->node->status ? *other : *props->node, props->revealDelay,
+      picker->UpdateState(neighbor->status < props->node->status ? *neighbor : *props->node, props->revealDelay,
                           props->revealTime);
     }
   }

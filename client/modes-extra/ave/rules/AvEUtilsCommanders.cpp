@@ -53,9 +53,10 @@ bool AvEUtils::IsCommanderAllowed(const AvE::AvEDifficultyConfig& difficulty, st
 static void PutDefaultFirst(AvEUtils::CommanderInfos& commanders) {
   const auto* entitlements = Hux::Zentro::Hub::Find<Hux::Zentro::GameEntitlementsManager>();
   if (entitlements && entitlements->HasEntitlements("first_ave_joined")) return;
-  auto* first = engine::Find(commanders, BySide(AvEUtils::kDefaultCommanderTehlani, AvEUtils::kDefaultCommanderKovant),
-                             &CommanderInfo::commanderId);
-  if (first && first->isAvailable) std::swap(*first, commanders.front());
+  auto* defaultCommander =
+      engine::Find(commanders, BySide(AvEUtils::kDefaultCommanderTehlani, AvEUtils::kDefaultCommanderKovant),
+                   &CommanderInfo::commanderId);
+  if (defaultCommander && defaultCommander->isAvailable) std::swap(*defaultCommander, commanders.front());
 }
 
 AvEUtils::CommanderInfos AvEUtils::GetValidCommanders(const AvE::AvEDifficultyConfig& difficulty) {

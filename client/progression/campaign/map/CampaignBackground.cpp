@@ -64,7 +64,8 @@ float CampaignBackground::AddStrips(const CampaignNodeLocations& locations, std:
     const std::string& picture = layer == kForeground ? config->ForegroundPrefab : config->BackgroundPrefab;
     const float speed = m_scrollers[layer].Config().Speed;
     float x = min * speed + kFirstPiece;
-    for (float rest = (max - min) * speed + kMargin; rest > 0; rest -= kWidth, x += kWidth) {
+    for (float remainingWidth = (max - min) * speed + kMargin; remainingWidth > 0;
+         remainingWidth -= kWidth, x += kWidth) {
       const Vector3 start(x, 0, -kChapterDepth * static_cast<float>(chapter));
       Content strip = Make(layer == kForeground ? "Foregroundmain" : "Backgroundmain",
                            CampaignUtils::GetBackgroundPath(picture), Loads::AtOnce);
@@ -171,9 +172,9 @@ engine::Routine CampaignBackground::AnimateReveal(engine::Ref<SceneObject> insta
     engine::log::Error("{} is missing CampaignWallpainting component", ObjectName());
     co_return;
   }
-  for (float rest = seconds; rest > 0;) {
-    rest -= engine::time::FrameTime();
-    painting->SetReveal(engine::Clamp01(1 - rest / seconds));
+  for (float secondsLeft = seconds; secondsLeft > 0;) {
+    secondsLeft -= engine::time::FrameTime();
+    painting->SetReveal(engine::Clamp01(1 - secondsLeft / seconds));
     co_await engine::EndOfFrame();
     if (!instance) co_return;
   }

@@ -23,10 +23,10 @@ std::string_view CampaignNodeLocations::NodeLocation::nid(std::size_t slot) cons
 
 // Each column has the successors of the previous one. A battle that several paths lead to can be in more than one
 // column.
-static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* first) {
+static std::vector<Rows> SplitIntoColumns(const CampaignMap& map, const CampaignConfig* firstNode) {
   constexpr std::size_t kMaxColumns = 1000;
   std::vector<Rows> columns;
-  for (Rows column{first}; !column.empty();) {
+  for (Rows column{firstNode}; !column.empty();) {
     Rows next;
     for (const CampaignConfig* node : column) {
       for (const std::string_view id : CampaignMap::NextOf(*node)) {

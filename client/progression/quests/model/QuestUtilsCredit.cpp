@@ -85,9 +85,9 @@ void QuestUtils::GiveCommanderQuestCredit(std::string_view commanderId, std::int
 }
 
 void QuestUtils::GiveRequestItemCredit() {
-  std::string last;
+  std::string lastQuestId;
   for (const Requirement& each : AllRequirements()) {
-    if (each.type != TYPE_REQUEST_ITEM || !engine::SetIfChanged(last, each.questId)) continue;
+    if (each.type != TYPE_REQUEST_ITEM || !engine::SetIfChanged(lastQuestId, each.questId)) continue;
     DispatchQuestProgress(each.questId, each.item, LocalPlayerUtils::GetStat("arqd"), 1);
   }
 }

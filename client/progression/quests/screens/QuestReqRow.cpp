@@ -307,8 +307,8 @@ void QuestReqRow::ShowActivity() {
   const std::string_view label = QuestUtils::QuestFindLocDict(itemId);
   if (!label.empty()) questFindLabel->SetText(Captioned(label));
   const bool isClass = type == QuestUtils::TYPE_COMMANDER_CLASS || type == QuestUtils::TYPE_COMMANDER_CLASS_LEVEL;
-  const auto* kind = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
-  if (kind && overrideItemIcon.empty()) return SetIconImage(kind->icon);
+  const auto* commanderClass = isClass ? RulesFacade::Instance().GetCommanderClassConfig(itemId) : nullptr;
+  if (commanderClass && overrideItemIcon.empty()) return SetIconImage(commanderClass->icon);
   ShowIconOrOverride(IsStealing(type) ? StolenGood(itemId) : ToLower(itemId));
 }
 

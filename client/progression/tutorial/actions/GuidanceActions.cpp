@@ -77,8 +77,8 @@ static void PointToHome(const StepCall& call) {
 }
 
 static void PointToBuildOption(const std::string& type) {
-  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction());
-  if (first) TourManager::Instance().PointToBuildOption(first->id);
+  const BuildingConfig* firstBuilding = RulesFacade::Instance().GetFirstBuilding(type, LocalPlayerUtils::Faction());
+  if (firstBuilding) TourManager::Instance().PointToBuildOption(firstBuilding->id);
 }
 
 static void PointTo(const StepCall& call) {

@@ -50,7 +50,7 @@ void StepActions::Do(NUEStore& store, std::string_view keyword, const std::strin
   engine::Guarded([&] { return "running the tutorial's action " + std::string(keyword) + " \"" + value + "\""; },
                   [&] {
                     const StepCall call{store, value, Hux::StringUtil::Split(value, '|')};
-                    if (static_cast<int>(call.parts.size()) < action.fewest)
+                    if (static_cast<int>(call.parts.size()) < action.minParts)
                       throw std::invalid_argument("The value has too few parts");
                     action.run(call);
                   });
@@ -58,13 +58,13 @@ void StepActions::Do(NUEStore& store, std::string_view keyword, const std::strin
 
 static std::vector<StepActions::Keyword> Listed(StepTable table) {
   std::vector<StepActions::Keyword> keywords;
-  for (const StepAction& action : table) keywords.push_back({action.keyword, action.fewest, action.most});
+  for (const StepAction& action : table) keywords.push_back({action.keyword, action.minParts, action.maxParts});
   return keywords;
 }
 
 std::vector<StepActions::Keyword> StepActions::Keywords() {
   std::vector<Keyword> keywords;
-  for (const auto& [keyword, action] : AllActions()) keywords.push_back({keyword, action->fewest, action->most});
+  for (const auto& [keyword, action] : AllActions()) keywords.push_back({keyword, action->minParts, action->maxParts});
   return keywords;
 }
 

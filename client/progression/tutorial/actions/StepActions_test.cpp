@@ -56,7 +56,7 @@ std::string ValueFor(const StepActions::Keyword& action) {
       {"UnlockCommander", LocalPlayerUtils::GetCommanders().at(0)->commanderId}};
   if (const auto found = specialValues.find(action.name); found != specialValues.end()) return found->second;
   std::string value;
-  for (int i = 0; i < action.fewest; ++i) value += i ? "|1" : "1";
+  for (int i = 0; i < action.minParts; ++i) value += i ? "|1" : "1";
   return value;
 }
 

@@ -95,14 +95,14 @@ const NUEStepsConfig* NUEUtils::GetConfigForActiveNUE(const NUEData* progress) {
 
 std::string NUEUtils::GetLastStepInModule(std::string_view moduleId) {
   const NUEModulesConfig* module = Rules().GetNUEModuleConfig(moduleId);
-  std::string last = module ? module->firstStepId : std::string();
+  std::string lastStepId = module ? module->firstStepId : std::string();
   std::vector<std::string_view> followed;
-  for (const auto* step = Rules().GetNUEStepsConfig(last); step; step = Rules().GetNUEStepsConfig(last)) {
+  for (const auto* step = Rules().GetNUEStepsConfig(lastStepId); step; step = Rules().GetNUEStepsConfig(lastStepId)) {
     if (step->nextStepId.empty() || engine::Contains(followed, step->nextStepId)) break;
     followed.push_back(step->nextStepId);
-    last = step->nextStepId;
+    lastStepId = step->nextStepId;
   }
-  return last;
+  return lastStepId;
 }
 
 std::string NUEUtils::GetAPreviousStepId(std::string_view stepId, int count) {

@@ -233,11 +233,11 @@ void NUEUtils::DebugMigrateOffNUEIsland(const std::string& continentId) {
       "");
   DebugQueueUnlockUnits(won);
   DebugQueueUnlockUnits(post);
-  const std::string last = OwnStep("cp_combat_win_19");
-  Order<Zindle::NUE::Debug_SetNUEStep>(last);
+  const std::string lastStepId = OwnStep("cp_combat_win_19");
+  Order<Zindle::NUE::Debug_SetNUEStep>(lastStepId);
   if (auto* stats = Hub::Find<Hux::Zentro::StatsManager>()) stats->ForceResetStats({});
   if (auto* commands = Hub::Find<ZindleManager>()) commands->Flush();
   if (auto* world = Hub::Find<WorldManager>()) {
-    world->MigrateOffNUEIsland(continentId, [last](const std::string& error) { Arrive(error, last); });
+    world->MigrateOffNUEIsland(continentId, [lastStepId](const std::string& error) { Arrive(error, lastStepId); });
   }
 }
