@@ -37,13 +37,13 @@ RecordPtr<BaseData> ReadBase(const engine::Json& data) {
 }
 
 // Shows a toast about the help of an alliance member.
-void ShowHelpToast(const engine::Json& payload, const char* text, const char* placeholder, const auto* item) {
+void ShowHelpToast(const engine::Json& payload, const char* text, const char* placeholder, const auto* config) {
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const auto* helper = alliance ? AllianceUtils::GetMember(*alliance, Dot::Long("source", payload)) : nullptr;
-  if (!helper || !item) return;
+  if (!helper || !config) return;
   const auto toast = Hux::Localizer::Substitute(text)
                          .Param("playerName", PlayerNameUtils::UIFormat(helper->name))
-                         .Param(placeholder, item->FlavorName());
+                         .Param(placeholder, config->FlavorName());
   ToasterManager::Toast(toast.Build(), AlertStyle::Good);
 }
 

@@ -1,4 +1,3 @@
-
 #include "client/assets/Assets.h"
 #include "client/core/runtime/Util.h"
 #include "client/region/harvest/Harvester.h"

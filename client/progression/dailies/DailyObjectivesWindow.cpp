@@ -130,28 +130,28 @@ void DailyObjectivesWindow::RefreshObjectives() {
   RefreshFinalGoalCard(engine::FindIf(goals, IsFinalGoal));
   RefreshProgress(goals);
 
-  Claimables allGoals = goals;
-  allGoals.insert(allGoals.end(), dailyBonuses.begin(), dailyBonuses.end());
-  StatUtils::SortClaimableList(allGoals);
-  const auto isShown = [&allGoals](const LocalClaimableData& entry) {
-    return !IsFinalGoal(entry) && ShouldDisplayCard(entry, allGoals);
+  Claimables allEntries = goals;
+  allEntries.insert(allEntries.end(), dailyBonuses.begin(), dailyBonuses.end());
+  StatUtils::SortClaimableList(allEntries);
+  const auto isShown = [&allEntries](const LocalClaimableData& entry) {
+    return !IsFinalGoal(entry) && ShouldDisplayCard(entry, allEntries);
   };
   std::erase_if(m_gridCards, [&](const auto& card) {
     const bool isGone =
-        std::ranges::none_of(allGoals, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
+        std::ranges::none_of(allEntries, [&](const auto& entry) { return entry.id == card.first && isShown(entry); });
     if (isGone) Hux::Util::Destroy(&card.second->Owner());
     return isGone;
   });
-  for (const LocalClaimableData& entry : allGoals) {
+  for (const LocalClaimableData& entry : allEntries) {
     if (isShown(entry)) CreateItem(entry);
   }
   AllCompleteLabel->Owner().SetActive(m_gridCards.empty());
 }
 
-bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allGoals) {
+bool DailyObjectivesWindow::ShouldDisplayCard(const LocalClaimableData& entry, const Claimables& allEntries) {
   if (entry.claimed) return false;
   const auto* goal = StatUtils::GetGoal(entry.id);
-  return !goal || goal->Requires.empty() || std::ranges::none_of(allGoals, [goal](const LocalClaimableData& other) {
+  return !goal || goal->Requires.empty() || std::ranges::none_of(allEntries, [goal](const LocalClaimableData& other) {
     return other.id == goal->Requires && !other.claimed;
   });
 }

@@ -174,8 +174,8 @@ void TourManager::PointToBuilding(const std::string& entityId, bool wantsPointer
     const std::string type(std::string_view(config->BuildingType));
     const auto position = LocalBuildingUtils::GetLocatorPosition(type);
     const auto positionOf = [&](const char* suffix) {
-      const auto locator = LocalBuildingUtils::GetLocatorPosition(type + suffix);
-      return locator ? locator : position;
+      const auto ownPosition = LocalBuildingUtils::GetLocatorPosition(type + suffix);
+      return ownPosition ? ownPosition : position;
     };
     lookAt = positionOf("LookAt");
     arrow = positionOf("Arrow");

@@ -49,12 +49,12 @@ std::vector<Building> AllWith(Trait trait, std::string_view value) {
   return found;
 }
 
-Building HighestWith(Trait trait, std::string_view value, std::int32_t highestLevel) {
+Building HighestWith(Trait trait, std::string_view value, std::int32_t aboveLevel) {
   Building highest;
   ForEachWith(trait, value, [&](const Building& building, const BuildingConfig& config) {
-    if (config.Level <= highestLevel) return;
+    if (config.Level <= aboveLevel) return;
     highest = building;
-    highestLevel = config.Level;
+    aboveLevel = config.Level;
   });
   return highest;
 }

@@ -116,12 +116,12 @@ void BaseGatherer::InitializeFromHarvestable(int bundlesPerYield, float cooldown
 }
 
 void BaseGatherer::PlanTrips() {
-  const float roundTrip = TravelTime + TravelHomeTime, turnTime = TurnBackTime + UnloadTime + TurnOutTime;
+  const float roundTrip = TravelTime + TravelHomeTime, turnAndUnloadTime = TurnBackTime + UnloadTime + TurnOutTime;
   const float tripTime = m_yieldCooldown / static_cast<float>(m_bundlesPerYield),
-              minTripTime = roundTrip + MinGatherTime + turnTime;
+              minTripTime = roundTrip + MinGatherTime + turnAndUnloadTime;
   m_mode = tripTime < minTripTime ? GatherAnimationMode::Quick : GatherAnimationMode::Normal;
   m_skipTripTime = std::max(minTripTime - tripTime, 0.0f);
-  const float gatherTime = std::max(tripTime, minTripTime) - roundTrip - turnTime;
+  const float gatherTime = std::max(tripTime, minTripTime) - roundTrip - turnAndUnloadTime;
   const float travelFactors = std::min(std::trunc(gatherTime / roundTrip), static_cast<float>(MaxTravelFactors));
   const float lengths[] = {0,
                            0,
@@ -241,10 +241,10 @@ engine::Routine BaseGatherer::PlayEndAnimationCor() {
   }
   co_await engine::Seconds(EndAnimationWaitIdleDuration);
   m_mode = GatherAnimationMode::Normal;
-  for (float time = 0; time < EndAnimationWalkOffDuration;) {
-    time += engine::time::FrameTime();
-    ShowAt(time);
-    if (time > EndAnimationWalkOffDuration / 2) FadeTo(false);
+  for (float secondsWalked = 0; secondsWalked < EndAnimationWalkOffDuration;) {
+    secondsWalked += engine::time::FrameTime();
+    ShowAt(secondsWalked);
+    if (secondsWalked > EndAnimationWalkOffDuration / 2) FadeTo(false);
     co_await engine::NextFrame();
   }
   m_endAnimationPlaying = false;

@@ -210,9 +210,8 @@ bool TownGround::IsTrodden(const GridPatch& patch) const {
   const engine::Vector3 position = patch.Owner().Position();
   const Vector2 from = Vector2(position.x - area.x, position.z - area.y) + patch.offset - patch.size / 2.0f;
   for (int i = 0; i <= kSteps * kSteps + 2 * kSteps; ++i) {
-    const Vector2 position =
-        from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
-    const engine::Color ground = texture_->Sample(position.x / area.width, position.y / area.height);
+    const Vector2 point = from + patch.size * Vector2(i % (kSteps + 1), i / (kSteps + 1)) / static_cast<float>(kSteps);
+    const engine::Color ground = texture_->Sample(point.x / area.width, point.y / area.height);
     if (std::max({ground.r, ground.g, ground.b}) >= kEdge) return true;
   }
   return false;

@@ -85,7 +85,7 @@ void AvEBookmarksView::Create(const ClientConfig::Bookmark& category) {
   // already right.
   Hux::Zentro::Hub::Find<AvEManager>()->CreateBookmarkForAvE(
       props->instanceId, mark, [map, self = engine::Ref<AvEBookmarksView>(this)](const std::string& error) {
-        if (std::int32_t* marksLeft = error.empty() ? nullptr : MarksLeft(map)) ++*marksLeft;
+        if (std::int32_t* count = error.empty() ? nullptr : MarksLeft(map)) ++*count;
         if (self) self->OnBookmarkSaved(error);
       });
 }
