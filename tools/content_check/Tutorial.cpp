@@ -19,8 +19,8 @@ void CheckParts(const std::vector<Keyword>& keywords, std::string_view name, int
                 Report& report) {
   const Keyword* found = engine::Find(keywords, name, &Keyword::name);
   if (!found) return report.Fault("{}: unknown action or screen {}", location, name);
-  if (parts >= found->fewest && parts <= found->most) return;
-  report.Fault("{}: {} needs {} to {} values, not {}", location, name, found->fewest, found->most, parts);
+  if (parts >= found->minParts && parts <= found->maxParts) return;
+  report.Fault("{}: {} needs {} to {} values, not {}", location, name, found->minParts, found->maxParts, parts);
 }
 
 void CheckAction(std::string_view keyword, const std::string& value, const std::string& location, Report& report) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
 #include "client/region/scene/BuildingViewBehaviour.h"
 #include "client/ui/view/Listening.h"
 #include "engine/scene/SceneObject.h"

@@ -11,7 +11,7 @@ REGISTER_CLASS(ChallengerUnlockCelebrationController, engine::Component);
 namespace Util = Hux::Util;
 using Part = ChallengerUnlockCelebrationController::Part;
 
-static void Tell(const Part& part, const char* flag) {
+static void SetFlag(const Part& part, const char* flag) {
   if (auto* animator = part ? part->GetInChildren<engine::Animator>(engine::Inactive::Included) : nullptr) {
     animator->SetBool(flag, true);
   }
@@ -25,15 +25,15 @@ void ChallengerUnlockCelebrationController::OnStart() {
       if (isUnlocked) {
         figure->SetActive(false);
       } else {
-        Tell(figure, "Locked");
+        SetFlag(figure, "Locked");
       }
     }
     return;
   }
   FindKovantParts();
   if (!LocalPlayerUtils::IsUnlocked("challengesKovant")) return;
-  Tell(challengeBuildingSkin, "Unlocked");
-  Tell(holoSurround, "Unlocked");
+  SetFlag(challengeBuildingSkin, "Unlocked");
+  SetFlag(holoSurround, "Unlocked");
   if (holoMiningCard) holoMiningCard->SetActive(true);
 }
 

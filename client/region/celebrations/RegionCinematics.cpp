@@ -16,6 +16,7 @@
 #include "client/ui/kit/TransitionOverlay.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/SceneHelper.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/scene/World.h"
 
 namespace Wyl::Region::Cinematics {
@@ -52,7 +53,7 @@ void RegionCinematic::Begin() {
 }
 
 void RegionCinematic::GiveBackCamera(float zoom) {
-  if (!std::exchange(hasCamera, false) || !groundCamera) return;
+  if (!engine::SetIfChanged(hasCamera, false) || !groundCamera) return;
   if (WylApp::CinematicTracks* tracks = Tracks()) {
     tracks->Stop();
     for (const char* track : {kCameraTrack, kPanTrack}) tracks->Bind(track, nullptr);

@@ -26,7 +26,7 @@ class HarvestViewBehavior : public BuildingViewBehaviour {
  protected:
   void AddTemporaryObject(const Part& prefab, const engine::Quaternion& rotation = engine::kNoRotation);
   void ClearLegacyObjs();  // removes what `AddTemporaryObject` added
-  void TellAnimator(HuntableVisualState shown);
+  void SetAnimatorState(HuntableVisualState state);
   engine::Animator* FindAnimator() const { return Owner().GetInChildren<engine::Animator>(engine::Inactive::Included); }
 
   std::shared_ptr<BuildingData> buildingData;
@@ -92,8 +92,9 @@ class HarvestBurnFiber : public HarvestHuntable {
 class HarvestTrundler : public HarvestHuntable {
  public:
   Part ArrowPrefab, ArcherPrefab;
-  Part Arrow;                          // the arrow in its back; optional
-  float ArrowDelay = 1, FadeTime = 1;  // seconds until the arrow hits, and in which the creature vanishes at the end
+  Part Arrow;            // the arrow in its back; optional
+  float ArrowDelay = 1;  // seconds until the arrow hits
+  float FadeTime = 1;    // seconds in which the creature vanishes at the end
   Part TrundlerShadow, TrundlerModel;
 
   static void describe(auto& type) {

@@ -7,11 +7,12 @@
 #include "client/session/commands/RegionCommands.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/ZindleManager.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/NotifyAll.h"
 
 HarvestingManager& HarvestingManager::Instance() {
-  static HarvestingManager& instance = *new HarvestingManager;  // a tour may listen to it until the program ends
-  return instance;
+  static engine::NeverDestroyed<HarvestingManager> instance;
+  return *instance;
 }
 
 bool HarvestingManager::Collect(const Building& building) {

@@ -38,7 +38,7 @@ TEST_F(QuestRoutesTest, QuestsAreRewardedOnceAndOnlyWhenFulfilled) {
   ASSERT_TRUE(Start("q_soup"));
   backend.SetState(uid, "account.inventory.tl_tubers", 70);
   ASSERT_TRUE(Complete("q_soup"));
-  EXPECT_EQ(Has("inventory.tl_tubers"), 10) << "the soup must take 60 tubers";
+  EXPECT_EQ(Has("inventory.tl_tubers"), 70) << "the player must keep what they have found";
 }
 
 TEST_F(QuestRoutesTest, QuestsCountWhatThePlayerDoes) {

@@ -137,7 +137,7 @@ void AvEIntroTransition::MakePortraits() {
   }
 }
 
-void AvEIntroTransition::TellPicks(bool show) const {
+void AvEIntroTransition::DispatchPicks(bool show) const {
   Dispatcher::Dispatch(AvE::ShowIntroPicks{std::vector<bool>(BossGOs.size(), show)});
 }
 

@@ -35,6 +35,7 @@ class AvEMaterialPicker : public engine::Component {
   void UpdateMaterial();
 
   State state = State::Uninitialized;
-  float m_timer = 0, m_reveaTime = 0;  // seconds since the fade began, negative while delayed; and its duration
+  float m_timer = 0;      // seconds since the fade began; negative while it is delayed
+  float m_reveaTime = 0;  // duration of the fade, in seconds
   bool m_bTransition = false;
 };

@@ -105,7 +105,7 @@ void NUEStore::StartNUEStep() {
   if (step == CurrentStep()) SkipCompletedStep(*step);
 }
 
-// Continues at once if what the step waits for has already happened, perhaps even in an earlier session.
+// Continues immediately if what the step waits for has already happened, perhaps even in an earlier session.
 void NUEStore::SkipCompletedStep(const NUEStepsConfig& step) {
   const std::string_view type = step.continueType;
   if (type == "WMSelection") {
@@ -329,8 +329,8 @@ void NUEStore::OnUpdate() {
 }
 
 void NUEStore::RaiseDelayedGameActions() {
-  const auto waiting = Record().delayedGameActions;
-  for (const auto& [gameAction, due] : waiting) {
+  const auto actions = Record().delayedGameActions;
+  for (const auto& [gameAction, due] : actions) {
     if (due > Hux::Time::NowMS() || !Record().delayedGameActions.contains(gameAction)) continue;
     const bool isOutdated = gameAction == "AllWindowsClosed" && UIUtils::AreWindowsOpen();  // another window has opened
     if (!isOutdated) HandleGameAction(gameAction);
