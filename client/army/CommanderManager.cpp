@@ -99,7 +99,7 @@ bool CommanderManager::Upgrade(const std::string& route, const std::string& inst
       route, {{"api", kCommanderApi}, {"iid", instanceId}, {"cid", LocalPlayerUtils::cid()}, {"buyThrough", needsBuy}},
       [this, callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& record) {
         const Commander changed = error.empty() ? UpdateCommander(record) : nullptr;
-        if (changed) TellOfChange();
+        if (changed) NotifyOfChange();
         if (!error.empty()) Hub().GetManager<ZindleManager>()->TakeBack(session);
         callback(changed);
       });
@@ -124,7 +124,7 @@ bool CommanderManager::UnlockCommander(const std::string& commanderId, bool need
   return true;
 }
 
-void CommanderManager::CommanderRecovered(const Commander&) { TellOfChange(); }
+void CommanderManager::CommanderRecovered(const Commander&) { NotifyOfChange(); }
 
 void CommanderManager::Debug_SetCommanderLevel(const std::string& commanderId, std::int32_t level,
                                                const std::string& instanceId) {
@@ -174,7 +174,7 @@ void CommanderManager::Async(const std::string& message, const Json& payload) {
   if (what == "update") {
     if (payload.IsList()) return UpdateCommanders(payload);
     UpdateCommander(payload);
-    TellOfChange();
+    NotifyOfChange();
   } else if (what == "start-recovery") {
     engine::Guarded("reading the push start-recovery", [&] {
       const auto commander = engine::ReadRecord<Commander>(payload, "start-recovery");
@@ -196,24 +196,24 @@ void CommanderManager::OnFetchedCommanders(const std::string& error, const Json&
 
 void CommanderManager::UpdateCommanders(const Json& records) {
   for (const Json& record : records.Items()) UpdateCommander(record);
-  TellOfChange();
+  NotifyOfChange();
 }
 
 CommanderManager::Commander CommanderManager::UpdateCommander(const Json& record) {
   Commander commander;
   engine::Guarded("reading a commander", [&] { commander = engine::ReadRecord<Commander>(record, "commanders"); });
   if (!commander) return nullptr;
-  const auto known = std::ranges::find(
+  const auto existingCommander = std::ranges::find(
       commanders, commander->_id, [](const Commander& it) -> auto& { return it->_id; });
-  if (known == commanders.end()) {
+  if (existingCommander == commanders.end()) {
     commanders.push_back(commander);
   } else {
-    *known = commander;
+    *existingCommander = commander;
   }
   return commander;
 }
 
-void CommanderManager::TellOfChange() {
+void CommanderManager::NotifyOfChange() {
   const CommanderList snapshot = commanders;  // a copy: listeners may fetch the commanders again
   engine::NotifyAll("CommanderManager.OnCommandersChange", OnCommandersChange, snapshot);
 }

@@ -63,9 +63,9 @@ CommanderStatValues<float> ClientCommanderUtils::GetBuffedCommanderStat(const Co
   std::erase_if(found, [&](const auto& buff) { return !DoesBuffGrantAttribute(*buff, attribute, actionTags); });
 
   const float base = WorldRulesFacade::Instance().GetCommanderStat(commander.commanderId, commander.level, statId);
-  const BuffList own = GetBuffsFromTalents(commander, statId, actionTags);
-  found.insert(found.end(), own.begin(), own.end());
-  if (talentBuffs) *talentBuffs = own;
+  const BuffList buffsFromTalents = GetBuffsFromTalents(commander, statId, actionTags);
+  found.insert(found.end(), buffsFromTalents.begin(), buffsFromTalents.end());
+  if (talentBuffs) *talentBuffs = buffsFromTalents;
   // Player-wide talents do not affect commanders' stats, so their share of the player's buffs does not count here.
   const std::int32_t bonus = BuffsManager::GetBuffAmount(
       found, base, [](std::string_view source) { return !WorldRulesFacade::Instance().GetCommanderConfig(source); });

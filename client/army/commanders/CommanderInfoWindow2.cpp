@@ -80,8 +80,8 @@ void CommanderInfoWindow2::SetupWindow() {
 
 void CommanderInfoWindow2::WindowReEntry() {
   NoxPopup::WindowReEntry();
-  const auto shown = Window::InitData<InitInfo>().commanderId;
-  if (m_initialized && m_commanderConfig && m_commanderConfig->id != shown) Load(shown);
+  const auto commanderId = Window::InitData<InitInfo>().commanderId;
+  if (m_initialized && m_commanderConfig && m_commanderConfig->id != commanderId) Load(commanderId);
 }
 
 void CommanderInfoWindow2::OnChange() {

@@ -39,8 +39,8 @@ REGISTER_CLASS(CommanderInfoWindow3, NoxPopup);
 REGISTER_CLASS(CommanderClassModal, NoxModal);
 
 bool NUEUtils::ValidateCommanderInfoWindow3(std::string_view data) {
-  const std::string_view shown = CommanderInfoWindow3::ShownCommander();
-  return data == "Unlocked" ? LocalPlayerUtils::GetCommanderById(shown) != nullptr : shown == data;
+  const std::string_view commanderId = CommanderInfoWindow3::ShownCommander();
+  return data == "Unlocked" ? LocalPlayerUtils::GetCommanderById(commanderId) != nullptr : commanderId == data;
 }
 
 static const WindowSubject shownCommander("CommanderInfoWindow3", [](const Hux::WindowInfo&, const std::string& who) {

@@ -165,7 +165,7 @@ TEST_F(CommanderListTest, TalentModalHidesDimmerOfItsPanel) {
 TEST_F(CommanderListTest, CollectionCardsSortOwnedAndUnlockableFirst) {
   Push(R"([{"_id": "1", "commanderId": "ada"}])");
   Own("shrd_bo", 30);
-  std::vector<std::int32_t> places;
+  std::vector<std::int32_t> positions;
   for (const char* id : {"ada", "bo", "cy"}) {
     auto commander = The(id);
     if (!commander) {
@@ -173,11 +173,11 @@ TEST_F(CommanderListTest, CollectionCardsSortOwnedAndUnlockableFirst) {
       commander->commanderId = id;
     }
     auto& card = *Show<SetCommanderListCard>("UI/SharedComponents/SetCommanderListCard");
-    card.Initialize(static_cast<std::int32_t>(places.size()), commander, {});
+    card.Initialize(static_cast<std::int32_t>(positions.size()), commander, {});
     EXPECT_EQ(IsSeen(card, "SpriteLocked"), commander->_id.empty());
-    places.push_back(card.sortIndex);
+    positions.push_back(card.sortIndex);
   }
-  EXPECT_THAT(places, ElementsAre(-1000, -499, 2));
+  EXPECT_THAT(positions, ElementsAre(-1000, -499, 2));
 }
 
 TEST_F(CommanderListTest, HealthyProtectedCommanderCannotBeHealed) {

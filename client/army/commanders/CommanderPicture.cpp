@@ -31,8 +31,8 @@ void CommanderPicture::Show(const std::string& tag, std::string_view faction, co
 void CommanderPicture::OnLoaded(bool isLoaded) {
   Spinner->Owner().SetActive(false);
   CommanderIcon->Owner().SetActive(isLoaded);
-  toolkit::Widget& shown = isLoaded     ? static_cast<toolkit::Widget&>(*CommanderIcon)
-                           : isTehlani_ ? *ImageFailedTehlani
-                                        : *ImageFailedKovant;
-  AlphaTween::Begin(shown.Owner(), kPictureFade, 1);
+  toolkit::Widget& picture = isLoaded     ? static_cast<toolkit::Widget&>(*CommanderIcon)
+                             : isTehlani_ ? *ImageFailedTehlani
+                                          : *ImageFailedKovant;
+  AlphaTween::Begin(picture.Owner(), kPictureFade, 1);
 }

@@ -104,9 +104,9 @@ std::int32_t CommanderUtils::GetHighestCommanderClassLevel(std::string_view clas
 
 std::vector<std::string_view> CommanderUtils::GetCommandersOfType(std::string_view classId) {
   std::vector<std::string_view> ids;
-  const std::string wanted = engine::ToLower(classId);
+  const std::string lowerClassId = engine::ToLower(classId);
   for (const auto& [id, config] : WorldRows().worldRules->Commanders) {
-    if (engine::ToLower(config.classId) == wanted) ids.push_back(config.id);
+    if (engine::ToLower(config.classId) == lowerClassId) ids.push_back(config.id);
   }
   return ids;
 }

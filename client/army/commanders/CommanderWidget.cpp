@@ -198,9 +198,9 @@ void CommanderWidget::ShowUnlockProgress() {
   if (!cost || cost->quantity < 1) return;
 
   if (!unlockProgressWidget) {
-    SceneObject* made = UIUtils::InstantiateWidget(UnlockProgressPrefab.Get(), UnlockProgressAnchor.Get(),
-                                                   UIUtils::InstantiateWidgetFlags::None);
-    unlockProgressWidget = made->Get<CommanderTokenProgressMeter>();
+    SceneObject* widget = UIUtils::InstantiateWidget(UnlockProgressPrefab.Get(), UnlockProgressAnchor.Get(),
+                                                     UIUtils::InstantiateWidgetFlags::None);
+    unlockProgressWidget = widget->Get<CommanderTokenProgressMeter>();
   }
   unlockProgressWidget->Owner().SetActive(true);
   unlockProgressWidget->Refresh(cost->data, engine::Saturate<std::int32_t>(cost->quantity));
@@ -214,9 +214,9 @@ void CommanderWidget::ShowUnlockProgress() {
 
 void CommanderWidget::ShowRecovery() {
   if (!recoveryProgressWidget) {
-    SceneObject* made = UIUtils::InstantiateWidget(RecoveryProgressPrefab.Get(), UnlockProgressAnchor.Get(),
-                                                   UIUtils::InstantiateWidgetFlags::None);
-    recoveryProgressWidget = made->Get<RecoveryProgressWidget>();
+    SceneObject* widget = UIUtils::InstantiateWidget(RecoveryProgressPrefab.Get(), UnlockProgressAnchor.Get(),
+                                                     UIUtils::InstantiateWidgetFlags::None);
+    recoveryProgressWidget = widget->Get<RecoveryProgressWidget>();
   }
   recoveryProgressWidget->Owner().SetActive(true);
   recoveryProgressWidget->Set(commanderData);
@@ -245,9 +245,9 @@ void CommanderWidget::ShowTalentInfo(std::int32_t talentIndex) {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(CommanderId);
   if (!config) return;
   if (!talentUpgradeWidget) {
-    SceneObject* made = UIHelper::InstantiateUIChild(CommanderTalentUpgradeWidget::kPath, &Owner());
-    made->Get<toolkit::Area>()->AnchorTo(&Owner().Get<toolkit::Widget>()->GetPanel()->Owner());
-    talentUpgradeWidget = made->Get<CommanderTalentUpgradeWidget>();
+    SceneObject* widget = UIHelper::InstantiateUIChild(CommanderTalentUpgradeWidget::kPath, &Owner());
+    widget->Get<toolkit::Area>()->AnchorTo(&Owner().Get<toolkit::Widget>()->GetPanel()->Owner());
+    talentUpgradeWidget = widget->Get<CommanderTalentUpgradeWidget>();
   }
   talentUpgradeWidget->Owner().SetActive(true);
   talentUpgradeWidget->Refresh(*config, Level, talentIndex, {});

@@ -50,10 +50,10 @@ CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle u
 // ---- Cards
 
 ElementPtr HarvestableGridView::Element(const Loot& loot, int maxItemsToCenter, CostButton::LabelStyle labelStyle) {
-  const bool fits = std::ssize(loot) <= maxItemsToCenter;
+  const bool isCentered = std::ssize(loot) <= maxItemsToCenter;
   auto grid = ReactiveViewLayer::ViewContext::Element<ReactiveViewLayer::GridViewComponent>(
       "GridView",
-      {.elementWidth = 90, .elementHeight = 100, .pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
+      {.elementWidth = 90, .elementHeight = 100, .pivot = isCentered ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft});
   for (const RedeemerObject& line : loot) {
     grid->Add(ItemView::Element(std::to_string(grid->Children.size()), CardOf(line, labelStyle)));
   }

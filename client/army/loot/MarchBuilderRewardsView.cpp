@@ -102,9 +102,9 @@ std::int32_t MarchBuilderRewardsView::GetLocalPower() const {
 }
 
 float MarchBuilderRewardsView::GetPowerRatio() const {
-  const auto mine = static_cast<float>(GetLocalPower());
-  const std::int32_t theirs = ArmySelectUtils::GetEnemyArmyPower(Continent(), *props->targetInfo);
-  return theirs > 0 ? mine / static_cast<float>(theirs) : mine;
+  const auto localPower = static_cast<float>(GetLocalPower());
+  const std::int32_t enemyPower = ArmySelectUtils::GetEnemyArmyPower(Continent(), *props->targetInfo);
+  return enemyPower > 0 ? localPower / static_cast<float>(enemyPower) : localPower;
 }
 
 bool MarchBuilderRewardsView::IsPlayersEntity() const {
@@ -173,8 +173,8 @@ ElementPtr MarchBuilderRewardsView::RenderLoot() {
   if (target.obj->type == ObjectType::Harvestable) return RenderHarvestableLootGrid();
   const Goods* loot = target.obj->lootData ? target.obj->lootData->Find(LocalPlayerUtils::Faction()) : nullptr;
   if (!loot || loot->empty()) return nullptr;
-  const bool fits = std::ssize(*loot) <= kMaxItemsToCenter;
-  return CostItemGridView::CreateElement({.pivot = fits ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft,
+  const bool isCentered = std::ssize(*loot) <= kMaxItemsToCenter;
+  return CostItemGridView::CreateElement({.pivot = isCentered ? toolkit::Pivot::Top : toolkit::Pivot::TopLeft,
                                           .lootList = *loot,
                                           .style = CostButton::LabelStyle::Reward});
 }

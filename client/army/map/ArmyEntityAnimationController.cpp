@@ -65,8 +65,8 @@ void ArmyEntityAnimationController::SetFlying(bool isFlying) {
     flyingRef->SetActive(isFlying);
     groundRef->SetActive(!isFlying);
   }
-  const auto& shown = isFlying && flyingRef ? flyingRef : groundRef;
-  animComponent = shown ? shown->Get<engine::Animation>() : nullptr;
+  const auto& model = isFlying && flyingRef ? flyingRef : groundRef;
+  animComponent = model ? model->Get<engine::Animation>() : nullptr;
 }
 
 void ArmyEntityAnimationController::PlayAnimation(std::string_view clipName, float duration, float startTime) {

@@ -172,16 +172,16 @@ void ArmySidebarElementView::OnBackgroundClicked() {
 }
 
 void ArmySidebarElementView::Unlock() const {
-  const std::string own = SidebarStore::GetUnlockId(props->index);
+  const std::string ownUnlockId = SidebarStore::GetUnlockId(props->index);
   if (props->displayStatus == Unlockable) {  // the first slot must be unlocked before the second
-    const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : own;
+    const std::string id = RegionViewUtils::ShouldUnlockSlot1Perch() ? SidebarStore::GetUnlockId(0) : ownUnlockId;
     if (LocalPlayerUtils::IsUnlocked(id)) return;  // unlocked by the previous tap
     if (LocalPlayerUtils::CanUnlock(id)) {
       LocalPlayerUtils::DoUnlock(id, {}, false);
       return CelebrationManager::DisplayNewArmyScreen();
     }
   }
-  const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(own);
+  const UnlocksConfig* unlock = RulesFacade::Instance().GetUnlocksConfig(ownUnlockId);
   if (!unlock || unlock->RequiredBuildingLevel.empty() || unlock->RequiredBuildingType.empty()) return;
   const std::string building =
       RulesFacade::Instance().GetFlavorNameFromBuildingType(unlock->RequiredBuildingType.front());
@@ -221,9 +221,9 @@ void ArmySidebarElementView::JoinButtonClicked() {
 
 // Whether this is the first slot with this status. Only that one reacts to taps on perches.
 static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
-  const auto shown = SidebarStore::Instance().GetState();
-  const auto first = std::ranges::find(shown->sidebarElements, status, &SidebarData::status);
-  return first != shown->sidebarElements.end() && first->index == index;
+  const auto state = SidebarStore::Instance().GetState();
+  const auto first = std::ranges::find(state->sidebarElements, status, &SidebarData::status);
+  return first != state->sidebarElements.end() && first->index == index;
 }
 
 void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& action) {

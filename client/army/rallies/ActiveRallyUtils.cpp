@@ -108,7 +108,7 @@ ActionButtonState ActiveRallyUtils::GetActionButtonState(const Rally& rally, con
   return rally.localEntity->eid == leader.eid ? ActionButtonState::Members : ActionButtonState::Leave;
 }
 
-void ActiveRallyUtils::TellWhyNotToLaunch(const Rally& rally) {
+void ActiveRallyUtils::ExplainRefusedLaunch(const Rally& rally) {
   if (rally.targetEntity && CombatUtils::IsPlayer(*rally.targetEntity)) {
     return FloatingTextManager::SpawnTextUI("ID_ALLIANCE_RALLY_LAUNCH_FAILED_PVP");
   }

@@ -179,11 +179,11 @@ void CombatRallySummaryControllerView::UpdateTimer() {
   } else if (rally->CanPlayNow) {
     what = "ID_RALLY_SUMMARY_COMBAT_STARTS_IN";
   } else if (rally->ShowNextRoundTimer) {
-    const ParticipantData* own = RallyUtils::FindParticipant(*rally->Entity, LocalPlayerUtils::uid());
-    what = !own || RallyUtils::IsParicipantDone(*own) ? "ID_RALLY_SUMMARY_NEXT_ROUND_IN"
-                                                      : "ID_RALLY_SUMMARY_AWAITING_MATCHUP";
-    const std::int64_t left = rally->Entity->groupData->stateTS - (*continentContext)->clock().GetTime();
-    time = TimeUtils::GameFormatMS(std::max<std::int64_t>(left, 0));
+    const ParticipantData* participant = RallyUtils::FindParticipant(*rally->Entity, LocalPlayerUtils::uid());
+    what = !participant || RallyUtils::IsParicipantDone(*participant) ? "ID_RALLY_SUMMARY_NEXT_ROUND_IN"
+                                                                      : "ID_RALLY_SUMMARY_AWAITING_MATCHUP";
+    const std::int64_t millisLeft = rally->Entity->groupData->stateTS - (*continentContext)->clock().GetTime();
+    time = TimeUtils::GameFormatMS(std::max<std::int64_t>(millisLeft, 0));
   }
   timerDescLabel->SetText(what);
   roundTimerLabel->SetText(time);

@@ -46,23 +46,23 @@ struct RallyListTest : LocalBackendTest {
 
 TEST_F(RallyListTest, ButtonOffersWhatThePlayerCanDoNow) {
   const Entity leader = Group(Add(EntityType::Army, "leader", {3, 3}, kMember), GroupState::Waiting);
-  const Entity own = Add(EntityType::Army, "own", {3, 3}, LocalPlayerUtils::uid());
+  const Entity ownArmy = Add(EntityType::Army, "own", {3, 3}, LocalPlayerUtils::uid());
   ActiveRallyData rally(leader, nullptr, nullptr);
   EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, nullptr), Button::Join);
   EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, leader), Button::Launch);
-  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, own), Button::Leave);
-  March(own, {5, 5}, 60);
-  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, own), Button::SpeedUp);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, ownArmy), Button::Leave);
+  March(ownArmy, {5, 5}, 60);
+  EXPECT_EQ(ActiveRallyUtils::GetActionButtonState(rally, ownArmy), Button::SpeedUp);
 
   const auto activeButton = [&](GroupState state, const Entity& local) {
     Group(leader, state);
     return ActiveRallyUtils::GetActiveActionButtonState(rally, local, StateOf(rally));
   };
-  EXPECT_EQ(activeButton(GroupState::Fighting, own), Button::Watch);
-  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::Members)
+  EXPECT_EQ(activeButton(GroupState::Fighting, ownArmy), Button::Watch);
+  EXPECT_EQ(activeButton(GroupState::Traveling, ownArmy), Button::Members)
       << "no speed-up must be offered for a leader who has arrived";
   March(leader, {9, 9}, 60);
-  EXPECT_EQ(activeButton(GroupState::Traveling, own), Button::SpeedUp);
+  EXPECT_EQ(activeButton(GroupState::Traveling, ownArmy), Button::SpeedUp);
   EXPECT_EQ(activeButton(GroupState::Traveling, nullptr), Button::Members);
 }
 

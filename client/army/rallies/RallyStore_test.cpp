@@ -103,11 +103,11 @@ TEST_F(RallyStoreTest, FollowsRalliesFromStartToEnd) {
   const Entity joined = Leader("a", GroupState::Waiting);
   joined->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0,
                                                WorldShared::ParticipantState::Ready);
-  const Entity mine = Record(EntityType::Army, "mine", {3, 3}, LocalPlayerUtils::uid());
-  Put(mine);
+  const Entity ownArmy = Record(EntityType::Army, "mine", {3, 3}, LocalPlayerUtils::uid());
+  Put(ownArmy);
   Put(joined);
   Tick();
-  EXPECT_EQ(store.GetState()->PendingRallies[0]->localEntity, mine);
+  EXPECT_EQ(store.GetState()->PendingRallies[0]->localEntity, ownArmy);
   EXPECT_EQ(before->localEntity, nullptr) << "a record that was handed out must not change afterward";
 
   Push("rallyCanceled", R"({"eid": "b", "groupId": "group of b"})");
@@ -192,11 +192,11 @@ TEST_F(RallyStoreTest, ChangingAlliancesReplacesRallies) {
   alliances().OnLocalUserChangedAlliance(nullptr);
   EXPECT_THAT(Pending(), IsEmpty());
 
-  std::size_t asked = 0;  // requests for the list of rallies
+  std::size_t requestCount = 0;  // requests for the list of rallies
   for (auto* event : {&alliances().OnLocalUserChangedAlliance, &alliances().OnLocalUserJoined}) {
     (*event)(std::make_shared<Alliance>());
-    ++asked;
-    EXPECT_TRUE(Until([&] { return CallsOf("/world/activeRallies").size() == asked; })) << asked;
+    ++requestCount;
+    EXPECT_TRUE(Until([&] { return CallsOf("/world/activeRallies").size() == requestCount; })) << requestCount;
   }
 }
 
@@ -222,18 +222,19 @@ TEST_F(RallyStoreTest, PlayerIsToldWhatTheAllianceDoes) {
   const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
-  const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
-  const std::string own = std::to_string(LocalPlayerUtils::uid());
+  const auto& header = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
+  const std::string ownUid = std::to_string(LocalPlayerUtils::uid());
   for (const auto& [type, message, text] : std::initializer_list<std::tuple<const char*, std::string, const char*>>{
            {"allianceMessage", R"({"uid": "8", "level": 12, "defeated": "Cy"})", "Bo[-] has reached level 12"},
            {"allianceMessage", R"({"uid": "8", "defended": "Cy"})", "Bo[-] has held out against Cy[-]"},
-           {"allianceMessage", R"({"uid": 8, "rallyjoined": )" + own + "}", "Bo[-] joins your rally"},
-           {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + own + "}", "You: +20 strength for the site"},
+           {"allianceMessage", R"({"uid": 8, "rallyjoined": )" + ownUid + "}", "Bo[-] joins your rally"},
+           {"sacredSiteXPAdded", R"({"amount": 20, "uid": )" + ownUid + "}", "You: +20 strength for the site"},
            {"rallyCombatOutcome", R"({"combatResult": "AttackerWon", "attackerUid": 8, "sacredSiteVictoryPoints": 10})",
             "Bo[-] has won: +10 strength for the site"}}) {
     Send(type, message);
     const std::string_view expected = text;
-    EXPECT_TRUE(Until([&shown, expected] { return shown.Text() == expected; })) << shown.Text() << " for " << message;
+    EXPECT_TRUE(Until([&header, expected] { return header.Text() == expected; }))
+        << header.Text() << " for " << message;
     toaster.ClearAllToasts();
     toaster.ExpireCurrentToastNow();
   }
@@ -249,9 +250,9 @@ TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
   const engine::LogForTest log;  // missing sounds log errors
   ToasterManager::Initialize();
   ToasterManager& toaster = *ToasterManager::Instance();
-  const auto& shown = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
+  const auto& header = *Hux::Util::GetObjectExactMatch(&toaster.Owner(), "Header")->Get<toolkit::Label>();
   Send("sacredSiteChangedOwners", R"({"eid": "site", "aid": "20000000001"})");
-  EXPECT_TRUE(Until([&] { return shown.Text().starts_with("Sacred site 3 now belongs to "); })) << shown.Text();
+  EXPECT_TRUE(Until([&] { return header.Text().starts_with("Sacred site 3 now belongs to "); })) << header.Text();
   toaster.ClearAllToasts();
   toaster.ExpireCurrentToastNow();
 }
@@ -259,9 +260,9 @@ TEST_F(RallyStoreTest, NewOwnerOfASiteIsAnnounced) {
 TEST_F(RallyStoreTest, StartRequestNamesLeaderTargetAndDuration) {
   const engine::LogForTest log;  // the refused request logs an error
   Dispatcher::Dispatch(MarchBuilder::AssembleAndStartRally{"scout", "1", {4, 5}, 2});
-  const auto sent = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
-  ASSERT_TRUE(Until([&] { return !sent().empty(); }));
-  const engine::Json call = sent()[0];
+  const auto calls = [this] { return CallsOf("/rally/assembleAndStart/c1"); };
+  ASSERT_TRUE(Until([&] { return !calls().empty(); }));
+  const engine::Json call = calls()[0];
   for (const auto& [field, value] : std::initializer_list<std::pair<const char*, engine::Json>>{
            {"api", 1}, {"commanderId", "scout"}, {"armyId", "1"}, {"q", 4}, {"r", 5}, {"i", 2}}) {
     EXPECT_EQ(call[field], value) << field;

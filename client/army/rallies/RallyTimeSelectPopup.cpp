@@ -36,9 +36,9 @@ static const std::vector<int>& DurationsFor(const ArmySelect::TargetInfo& target
 
 void RallyTimeSelectPopup::SetupWindow() {
   const Hux::WindowInitInfoPtr info = InitInfo();
-  const Target* given = info ? info->data.If<Target>() : nullptr;
-  if (!given || !*given) throw std::invalid_argument("a rally needs a target");
-  target_ = *given;
+  const Target* target = info ? info->data.If<Target>() : nullptr;
+  if (!target || !*target) throw std::invalid_argument("a rally needs a target");
+  target_ = *target;
   const std::vector<int>& seconds = DurationsFor(*target_);
   const std::pair<engine::SceneObject*, toolkit::Label*> choices[] = {{button1.Get(), label1.Get()},
                                                                       {button2.Get(), label2.Get()},

@@ -165,9 +165,9 @@ void CommanderListWidget::OnStart() {
     return order(a) < order(b);
   };
   started = true;
-  const toolkit::Panel* around = Owner().GetInParents<toolkit::Panel>();
-  if (toolkit::Panel* own = ScrollView->GetPanel(); around && own && own->depth <= around->depth) {
-    own->depth = around->depth + 1;
+  const toolkit::Panel* outerPanel = Owner().GetInParents<toolkit::Panel>();
+  if (toolkit::Panel* panel = ScrollView->GetPanel(); outerPanel && panel && panel->depth <= outerPanel->depth) {
+    panel->depth = outerPanel->depth + 1;
   }
   EntityStore::Instance().onLocalEntitiesChanged += {this, &CommanderListWidget::OnMapChanged};
   if (!commanders.empty()) RefreshCards();
@@ -220,11 +220,11 @@ CommanderListCard* CommanderListWidget::FindCard(std::string_view commanderId) c
 
 void CommanderListWidget::RestoreSelection() {
   if (commanders.empty()) return;
-  const auto known = engine::Find(
+  const auto selectedCommander = engine::Find(
       commanders, selected, [](const Commander& it) -> auto& { return it->commanderId; });
-  if (known) {
+  if (selectedCommander) {
     if (std::exchange(isFirstSelection, false)) ScrollToCard(*FindCard(selected));
-    return Select(known);
+    return Select(selectedCommander);
   }
   const auto inOrder = Grid->GetChildList();
   const auto* first = inOrder.empty() ? nullptr : inOrder.front()->Get<CommanderListCard>();

@@ -163,8 +163,8 @@ void HealCommanderPopup::UseOption(HealItemWidget& card, std::int32_t index) {
   if (m_healingActivated) return;
   const RedeemerObject& option = options[static_cast<std::size_t>(index)];
   const auto* redeemers = Hux::Zentro::Hub::Find<Hux::Zentro::RedeemerManager>();
-  const int whole = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
-  const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(whole);
+  const int maxHealth = BalanceDataFacade::Instance().Section(&BalanceData::army).DefaultCommanderHealth;
+  const bool isHurt = ClientCommanderUtils::GetHealth(m_initInfo.commanderId) < static_cast<float>(maxHealth);
   if (isHurt && redeemers && redeemers->VerifySpend(ClientRedeemerUtils::ToRedeemerItem(option))) {
     return Heal(card, index, false);
   }

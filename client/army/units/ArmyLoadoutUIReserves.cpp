@@ -65,9 +65,9 @@ void ArmyLoadoutUI::PopulateUnitList() {
 // Returns the card at `index`, which is created if needed. The caller fills it.
 UnitSlotCard& ArmyLoadoutUI::GetReserveCard(std::size_t index) {
   if (index < m_unitGrid->ChildCount()) {
-    SceneObject* kept = m_unitGrid->Child(index);
-    kept->SetActive(true);
-    auto& card = *kept->Get<UnitSlotCard>();
+    SceneObject* cardObject = m_unitGrid->Child(index);
+    cardObject->SetActive(true);
+    auto& card = *cardObject->Get<UnitSlotCard>();
     card.Rest();
     return card;
   }

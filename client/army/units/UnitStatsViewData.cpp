@@ -57,11 +57,11 @@ std::vector<UnitStatsViewData::ChildViewData> UnitStatsViewData::GetChildrenView
   for (const std::string& name : entity.ChildrenArray()) {
     const EntityConfig* child = RulesFacade::Instance().rules->EntityConfigs.Find(name);
     if (!child) continue;
-    const auto known = std::ranges::find(children, child, &ChildViewData::entityConfig);
-    if (known == children.end()) {
+    const auto existingChild = std::ranges::find(children, child, &ChildViewData::entityConfig);
+    if (existingChild == children.end()) {
       children.push_back({child, 1});
     } else {
-      ++known->count;
+      ++existingChild->count;
     }
   }
   return children;
@@ -77,13 +77,13 @@ bool UnitStatsViewData::GetIsSpawner(const EntityConfig& entity) {
 
 UnitStatsViewData::SpawnInfo UnitStatsViewData::GetSpawnInfo(const EntityConfig& entity) {
   SpawnInfo info;
-  const auto ask = [&info](const EntityConfig& each) {
+  const auto readSpawn = [&info](const EntityConfig& each) {
     if (each.SpawnConfig.empty()) return false;
     info = {EntityLinks::Spawn(each), each.FireRate};
     if (!info.config) throw std::out_of_range("no SpawnConfig called=" + each.SpawnConfig);
     return true;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::Children);
+  EntityLinks::Search(entity, readSpawn, EntityLinks::Scope::Children);
   return info;
 }
 
@@ -262,18 +262,18 @@ std::string UnitStatsViewData::GetSpeedType(float speed) {
 
 void UnitStatsViewData::InitFakeData() {
   using engine::random::Range;
-  const auto whole = [](int from, int below) { return static_cast<float>(Range(from, below)); };
+  const auto randomWhole = [](int from, int below) { return static_cast<float>(Range(from, below)); };
   configId = "tl_unit_thornspear";
   unitType = UnitType::TROOP;
   unitTypeString = Localizer::GetString("ID_ATTR_Unit");
   level = Range(1, 21);
-  health = whole(20, 200);
-  shieldHealth = whole(20, 200);
+  health = randomWhole(20, 200);
+  shieldHealth = randomWhole(20, 200);
   for (float* number : {&damage, &towerDamage, &spawnDamage, &deathDamage, &chargeDamage, &dps, &stunDuration,
                         &knockbackDuration, &hitSpeed}) {
-    *number = whole(10, 200);
+    *number = randomWhole(10, 200);
   }
-  attackRange = whole(10, 40);
+  attackRange = randomWhole(10, 40);
   attackRangeType = Range(0, 2) ? RangeType::Ranged : RangeType::Melee;
   targets = Range(0, 2) ? "Ground" : "Air";
   radius = Range(0.5f, 2.f);
