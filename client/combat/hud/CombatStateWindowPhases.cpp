@@ -99,8 +99,8 @@ void CombatStateWindow::AnnouncePhase(SimBridge::eCombatPhase phase) {
 }
 
 void CombatStateWindow::PlayPhaseMessage(const PhaseMessage& message) {
-  const auto& waiting = m_phaseMessageQueue;
-  const bool isWaiting = std::ranges::find(waiting, message.message, &PhaseMessage::message) != waiting.end();
+  const auto& queue = m_phaseMessageQueue;
+  const bool isWaiting = std::ranges::find(queue, message.message, &PhaseMessage::message) != queue.end();
   if (isWaiting && engine::time::Game() < m_playEnergyCooldown) return;
   m_phaseMessageQueue.push_back(message);
   if (!m_playingPendingMessages) StartRoutine(PlayPhaseMessageCor(), "PlayPhaseMessageCor");

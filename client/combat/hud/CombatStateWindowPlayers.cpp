@@ -31,9 +31,9 @@ void CombatStateWindow::UpdatePlayer(std::int32_t playerIndex) {
 }
 
 void CombatStateWindow::onUpdatePlayer(std::int32_t playerIndex) {
-  auto& waiting = m_playerIndicesToUpdate;
-  const bool isWaiting = std::ranges::find(waiting, playerIndex) != waiting.end();
-  if (!isWaiting && waiting.size() < kMaxPlayers) waiting.push_back(playerIndex);
+  auto& indices = m_playerIndicesToUpdate;
+  const bool isWaiting = std::ranges::find(indices, playerIndex) != indices.end();
+  if (!isWaiting && indices.size() < kMaxPlayers) indices.push_back(playerIndex);
 }
 
 void CombatStateWindow::UpdatePlayers() {
@@ -214,15 +214,16 @@ void CombatStateWindow::UpdateHealth(std::int32_t playerIndex) {
   const float towers = std::max(1 - 0.5f * static_cast<float>(player.DefensiveTowersDestroyed), 0.f);
   const float health = commanders * player.CommanderHealth + (1 - commanders) * towers;
 
-  Health& shown = m_healths[side];
+  Health& shownHealth = m_healths[side];
   constexpr float kMinStep = 0.001f;
-  if (health < shown.target - kMinStep) shown.flashLeft = config.HealthFlashTimeout;
-  shown.target = health;
+  if (health < shownHealth.target - kMinStep) shownHealth.flashLeft = config.HealthFlashTimeout;
+  shownHealth.target = health;
   if (std::abs(health - bar->FillAmount()) > kMinStep) bar->SetFillAmount((health + bar->FillAmount()) / 2);
-  if (shown.flashLeft <= 0) return;
-  shown.flashLeft = std::max(shown.flashLeft - engine::time::FrameTime(), 0.f);
-  const float glow = 1 + shown.flashLeft / config.HealthFlashTimeout;
-  bar->SetColor({shown.color.r * glow, shown.color.g * glow, shown.color.b * glow, shown.color.a});
+  if (shownHealth.flashLeft <= 0) return;
+  shownHealth.flashLeft = std::max(shownHealth.flashLeft - engine::time::FrameTime(), 0.f);
+  const float glow = 1 + shownHealth.flashLeft / config.HealthFlashTimeout;
+  bar->SetColor(
+      {shownHealth.color.r * glow, shownHealth.color.g * glow, shownHealth.color.b * glow, shownHealth.color.a});
 }
 
 // ---- Skills

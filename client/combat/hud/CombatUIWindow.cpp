@@ -136,8 +136,8 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
 }
 
 void CombatUIWindow::StopAsking() {
-  const auto asked = std::exchange(leaveQuestion, {}).lock();
-  if (asked) Hux::WindowManager::Instance()->Close(asked->layer, asked->name, asked->initData->sourceName);
+  const auto question = std::exchange(leaveQuestion, {}).lock();
+  if (question) Hux::WindowManager::Instance()->Close(question->layer, question->name, question->initData->sourceName);
 }
 
 // ---- The HUD

@@ -79,9 +79,9 @@ void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneO
     auto view = std::ranges::find_if(views_, [&](const auto& other) { return other->Slot() == deploy.slot; });
     if (view == views_.end()) {
       if (!prefab) continue;
-      SceneObject* made = Hux::Util::AddChild(&strip, prefab);
-      made->SetLocalScale(made->LocalScale() * kNextScale);
-      views_.emplace_back(made->Get<TimedDeploy>());
+      SceneObject* object = Hux::Util::AddChild(&strip, prefab);
+      object->SetLocalScale(object->LocalScale() * kNextScale);
+      views_.emplace_back(object->Get<TimedDeploy>());
       view = std::prev(views_.end());
     }
     (*view)->Set(deploy, index++);

@@ -202,8 +202,9 @@ struct LegacyAnimationTest : BattleEffectsTest {
   }
   EntityAnimLegacyController* MakeUnit() {
     SceneObject* object = SceneObject::CreateTemplate("Unit");
-    auto* made = object->Add<EntityAnimLegacyController>();
-    made->AnimClipIdle = made->AnimClipMove = made->AnimClipDeploy = made->AnimClipAttack = MakeClip();
+    auto* unitTemplate = object->Add<EntityAnimLegacyController>();
+    unitTemplate->AnimClipIdle = unitTemplate->AnimClipMove = unitTemplate->AnimClipDeploy =
+        unitTemplate->AnimClipAttack = MakeClip();
     return object->Instantiate(windows->GetUiRoot())->Get<EntityAnimLegacyController>();
   }
   EntityAnimLegacyController* unit = MakeUnit();

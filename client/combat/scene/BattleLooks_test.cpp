@@ -96,10 +96,10 @@ TEST_F(BattleLooksTest, TowerAlwaysShowsItsHealth) {
   EXPECT_EQ(bar.m_healthValueLabel->Text(), "1000");
   bar.UpdateValues(0.7f, 0, false, false, true);
   EXPECT_EQ(bar.m_healthValueLabel->Text(), "1");
-  std::vector<Pip*> places;
-  bar.Owner().GetAllInChildren(places);
-  ASSERT_EQ(places.size(), 3u);
-  EXPECT_EQ(places[0]->Owner().LocalPosition(), Vector3(-10, -10, 0));
+  std::vector<Pip*> pips;
+  bar.Owner().GetAllInChildren(pips);
+  ASSERT_EQ(pips.size(), 3u);
+  EXPECT_EQ(pips[0]->Owner().LocalPosition(), Vector3(-10, -10, 0));
 }
 
 TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
@@ -121,11 +121,11 @@ TEST_F(BattleLooksTest, TowerSmokesOnceHalfOfTheHealthAtItsLevelIsGone) {
 
 TEST_F(BattleLooksTest, GhostsStandWhereUnitsWillLand) {
   using SimBridge::SimChassisBridge;
-  SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* places, std::int32_t*, Vec3* fixed,
+  SimChassisBridge::LibrarySimGetDeployPreview.Replace([](std::int32_t, Vec3* positions, std::int32_t*, Vec3* fixed,
                                                           const Vec3* at, std::int32_t, std::int32_t count,
                                                           std::int32_t) {
     *fixed = {at->x - 1, 0, at->z};
-    for (int i = 0; i < count; ++i) places[i] = {at->x + static_cast<float>(i), 0, at->z};
+    for (int i = 0; i < count; ++i) positions[i] = {at->x + static_cast<float>(i), 0, at->z};
     return 1;
   });
   const EntityConfig& guard = *RulesFacade::Instance().rules->EntityConfigs.Find("guard");
@@ -200,7 +200,7 @@ TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
   EXPECT_TRUE(Is("_ENABLE_HOUSE_COLOR"));
   EXPECT_EQ(Value("_HouseColor"), red[1]);
 
-  const Color own = Value("_DiffuseColor");
+  const Color ownColor = Value("_DiffuseColor");
   const Color glare{4, 4, 4, 4};
   looks->Flash(0.15f, glare);
   float brightest = 0;
@@ -209,24 +209,24 @@ TEST_F(MaterialLooksTest, HouseColorReturnsAfterAGlaze) {
     brightest = std::max(brightest, Value("_DiffuseColor").r);
   }
   EXPECT_GT(brightest, 3);
-  EXPECT_EQ(Value("_DiffuseColor"), own);
+  EXPECT_EQ(Value("_DiffuseColor"), ownColor);
 }
 
 TEST_F(MaterialLooksTest, DissolvedModelStaysInvisible) {
-  const auto gone = [this] { return model->SharedMaterial()->GetFloat("StippleTime"); };
+  const auto dissolved = [this] { return model->SharedMaterial()->GetFloat("StippleTime"); };
   auto* fade = unit->Add<FadePrefabMaterialComponent>();
   fade->StartFadeOut(0.5f, 0.5f);
   Seconds(0.4f);
   EXPECT_FALSE(Is("ENABLE_STIPPLE"));
   Seconds(0.35f);
-  EXPECT_NEAR(gone(), 0.5f, 0.1f);
+  EXPECT_NEAR(dissolved(), 0.5f, 0.1f);
   Seconds(1);
-  EXPECT_EQ(gone(), 1);
+  EXPECT_EQ(dissolved(), 1);
   EXPECT_TRUE(Is("ENABLE_STIPPLE"));
   EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::Off);
   fade->StartFadeIn(0.5f, 0);
   Seconds(0.25f);
-  EXPECT_NEAR(gone(), 0.5f, 0.1f);
+  EXPECT_NEAR(dissolved(), 0.5f, 0.1f);
   Seconds(1);
   EXPECT_FALSE(Is("ENABLE_STIPPLE"));
   EXPECT_EQ(model->castShadows, engine::Renderer::Shadows::On);

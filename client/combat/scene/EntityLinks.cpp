@@ -89,22 +89,22 @@ namespace WYL::Combat::Entity {
 
 float EntityHelpers::GetRange(const EntityConfig& entityConfig) {
   float range = 0;
-  const auto ask = [&range](const EntityConfig& entity) {
+  const auto readRange = [&range](const EntityConfig& entity) {
     range = entity.AttackRange;
     return range != 0;
   };
-  EntityLinks::Search(entityConfig, ask, EntityLinks::Scope::Children);
+  EntityLinks::Search(entityConfig, readRange, EntityLinks::Scope::Children);
   return range;
 }
 
 float EntityHelpers::GetMinRange(const EntityConfig& entityConfig) {
   float shortest = 0;
-  const auto ask = [&shortest](const EntityConfig& entity) {
+  const auto takeShorter = [&shortest](const EntityConfig& entity) {
     const float range = entity.MinAttackRange;
     if (range != 0) shortest = shortest > 0 ? std::min(shortest, range) : range;
     return false;
   };
-  EntityLinks::Search(entityConfig, ask, EntityLinks::Scope::Children);
+  EntityLinks::Search(entityConfig, takeShorter, EntityLinks::Scope::Children);
   return shortest;
 }
 

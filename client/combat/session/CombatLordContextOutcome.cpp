@@ -155,7 +155,7 @@ static std::optional<CombatOutcome> KnownOutcome(const std::string& battleKnobId
 
 void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsWidgetInfo& results) {
   const std::int32_t me = PlayerManager::GetInstance()->LocalPlayerIndex();
-  const std::optional<CombatOutcome> known = KnownOutcome(results.battleKnobId);
+  const std::optional<CombatOutcome> knownOutcome = KnownOutcome(results.battleKnobId);
   if (combatSubscriber && combatSubscriber->FetchedCombatResults) {
     for (const auto& [uid, result] : combatSubscriber->FetchedCombatResults->combatParticipantResultData) {
       const std::int32_t index = applySimData(uid, result, frame);
@@ -164,10 +164,10 @@ void CombatLordContext::DecideOutcome(PlayerFrameDataInfo& frame, CombatResultsW
       if (result.outcome == CombatOutcome::Victory && index == me) results.victoryState = SimBridge::kVS_PlayerWon;
       if (result.outcome == CombatOutcome::Tie) results.victoryState = SimBridge::kVS_PlayersTied;
     }
-  } else if (known == CombatOutcome::Tie) {
+  } else if (knownOutcome == CombatOutcome::Tie) {
     results.victoryState = SimBridge::kVS_PlayersTied;
-  } else if (known) {
-    const bool isWon = known == CombatOutcome::Victory;
+  } else if (knownOutcome) {
+    const bool isWon = knownOutcome == CombatOutcome::Victory;
     results.victoryState = isWon ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
     victoryWinningPlayer = isWon ? me : OtherOf(me);
   } else if (victoryState != SimBridge::kVS_PlayerWon) {
@@ -325,12 +325,12 @@ CombatResultsWidgetInfo CombatLordContext::GetCombatResults(PlayerFrameDataInfo&
         CombatHorologist::CombatWallTimeMillis(), Hux::Time::CombatTimeAdjustment(), data.Players[0].Uid,
         data.Players[1].Uid);
   }
-  const PlayerInfo& mine = frame.m_players[FirstOfSide(localIndex)];
-  const PlayerInfo& theirs = frame.m_players[otherIndex];
-  results.isTotalVictory = isForcedWin || mine.MainBuildingsDestroyed > 0 || theirs.MainBuildingsDestroyed > 0;
+  const PlayerInfo& ownInfo = frame.m_players[FirstOfSide(localIndex)];
+  const PlayerInfo& opponentInfo = frame.m_players[otherIndex];
+  results.isTotalVictory = isForcedWin || ownInfo.MainBuildingsDestroyed > 0 || opponentInfo.MainBuildingsDestroyed > 0;
   if (me) ShowLocalPlayer(*me, results);
   if (opponent) ShowOpponent(*opponent, results);
-  if (me && opponent) ShowBuildings(*me, mine, *opponent, theirs, isForcedWin, results);
+  if (me && opponent) ShowBuildings(*me, ownInfo, *opponent, opponentInfo, isForcedWin, results);
   return results;
 }
 
@@ -379,15 +379,15 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
   constexpr int kStarsOfPlayer = 3;  // the backend expects 3, whatever the outcome
   const PlayerManager& players = *PlayerManager::GetInstance();
   const std::int32_t localIndex = players.LocalPlayerIndex();
-  const PlayerInfo& mine = frame.m_players[localIndex];
+  const PlayerInfo& ownInfo = frame.m_players[localIndex];
   const std::int64_t uid = LocalPlayerUtils::uid();
 
-  ArmyCombatResultData army = ArmyResult(uid, mine);
-  army.persistentBuildingIds = getNonZeroValueList(mine.PersistentBuildingIds);
+  ArmyCombatResultData army = ArmyResult(uid, ownInfo);
+  army.persistentBuildingIds = getNonZeroValueList(ownInfo.PersistentBuildingIds);
   army.persistentBuildingHealth =
-      getBoundedList<float>(mine.PersistentBuildingHealth, army.persistentBuildingIds.size());
-  army.buildingMaxHealths = getBoundedList<int>(mine.BuildingMaxHealth, std::max(0, mine.NumBuildingMaxHealths));
-  army.persistentBuildingsLost = getNonZeroValueList(mine.PersistentBuildingsDestroyed);
+      getBoundedList<float>(ownInfo.PersistentBuildingHealth, army.persistentBuildingIds.size());
+  army.buildingMaxHealths = getBoundedList<int>(ownInfo.BuildingMaxHealth, std::max(0, ownInfo.NumBuildingMaxHealths));
+  army.persistentBuildingsLost = getNonZeroValueList(ownInfo.PersistentBuildingsDestroyed);
   const ArmyCombatResultData enemy = ArmyResult(CombatInstanceData::UID_NPC, frame.m_players[OtherOf(localIndex)]);
   const CombatManager::Results results{{uid, {localOutcome, army, kStarsOfPlayer}},
                                        {CombatInstanceData::UID_NPC, {enemyOutcome, enemy, 0}}};
@@ -399,7 +399,7 @@ void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatO
   outcome.battleKnobId = simKnob->GetFriendlyIdent().PackToString();
   outcome.outcome = localOutcome;
   outcome.commanderId = players.GetPlayerCommanderIdByIndex(*simKnob, localIndex);
-  outcome.commanderHealth = outcome.healthBackHealth = mine.CommanderHealth;
+  outcome.commanderHealth = outcome.healthBackHealth = ownInfo.CommanderHealth;
   battles.CombatOutcome(outcome);
 }
 

@@ -126,8 +126,8 @@ TEST_F(CombatManagerTest, BattleThatEndedElsewhereIsDroppedAtLogin) {
 }
 
 TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
-  const Json kept = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
-  engine::preferences::SetText("combat.keptResults7", kept.ToText());
+  const Json keptResults = Json::Table({{"cid", "c1"}, {"battleKnobId", "won"}, {"results", Json::Table({{"7", 1}})}});
+  engine::preferences::SetText("combat.keptResults7", keptResults.ToText());
   ReplyText("/combat/end", "");  // an empty response: the results did not arrive
   const CombatManager& combats = Enter(Json::List({Battle("won", true), Battle("b")}));
   EXPECT_EQ(Ids(combats), "b ") << "the player must not be led back into a battle already won";
@@ -141,7 +141,7 @@ TEST_F(CombatManagerTest, ResultsAreKeptUntilTheBackendResponds) {
   EXPECT_TRUE(Until(world, [] { return !engine::preferences::Has("combat.keptResults7"); }));
   for (const Call& call : TakeCalls()) {
     if (call.path == "/combat/end") {
-      EXPECT_EQ(call.body["results"], kept["results"]);
+      EXPECT_EQ(call.body["results"], keptResults["results"]);
     }
   }
 }

@@ -110,19 +110,19 @@ TEST(SimulationLibrary, AnswersDuringSteps) {
       if (frame == 450) previews.wait(0);  // otherwise a busy machine could finish before the first preview
     }
   });
-  const Vec3 place{-15, 0, 5};
+  const Vec3 position{-15, 0, 5};
   std::array<Vec3, 3> units;
   std::array<std::int32_t, 3> cover;
   std::array<std::uint64_t, 50> threats;
   Vec3 landing;
   SimChassisBridge bridge;
   while (frame < 900) {
-    previews += bridge.LibSimGetDeployPreview(battle.id, units, cover, landing, place, 0, 0);
+    previews += bridge.LibSimGetDeployPreview(battle.id, units, cover, landing, position, 0, 0);
     previews.notify_one();
-    bridge.LibSimGetDeployThreats(battle.id, threats, place, 0, 0);
+    bridge.LibSimGetDeployThreats(battle.id, threats, position, 0, 0);
     EXPECT_GE(PlayerManagerBridge::LibraryPlayerManagerGetEnergy(battle.id, 0), 0);
-    if (InputBridge::LibSimValidForDeploy(battle.id, 0, 0, place)) {
-      InputBridge::LibSimHandleTapInput(battle.id, 0, place, 0, frame + 900);  // never late
+    if (InputBridge::LibSimValidForDeploy(battle.id, 0, 0, position)) {
+      InputBridge::LibSimHandleTapInput(battle.id, 0, position, 0, frame + 900);  // never late
     }
   }
   thinking.join();
@@ -132,10 +132,10 @@ TEST(SimulationLibrary, ReceivesEventsOfTheApplication) {
   using namespace WylCommon;
   static std::vector<std::int32_t> heard;
   heard.clear();
-  const auto hear = [](std::int32_t event) { heard.push_back(event); };
-  LifeNoticesRelayBridge::AppFlowEventRelay.Replace(hear);
-  LifeNoticesRelayBridge::GameFlowEventRelay.Replace(hear);
-  LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(hear);
+  const auto onEvent = [](std::int32_t event) { heard.push_back(event); };
+  LifeNoticesRelayBridge::AppFlowEventRelay.Replace(onEvent);
+  LifeNoticesRelayBridge::GameFlowEventRelay.Replace(onEvent);
+  LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(onEvent);
   LifeNoticesRelayBridge bridge;
   for (int i = 0; i < 5; ++i) bridge.SendAppFlowEventRelay(static_cast<enAppFlowEvent>(i));
   for (const int i : {0, 1, 5, 6, 16}) bridge.SendGameFlowEventRelay(static_cast<enGameFlowEvent>(i));
@@ -147,12 +147,12 @@ TEST(SimulationLibrary, ReceivesEventsOfTheApplication) {
 }
 
 TEST(SimulationLibrary, FindsItsFilesOnTheDevice) {
-  const std::string kept = WylCommon::WylPlatformUtils::GetPerisistentSaveDir_Private();
-  std::filesystem::remove_all(kept + "/Baseline");
+  const std::string saveDir = WylCommon::WylPlatformUtils::GetPerisistentSaveDir_Private();
+  std::filesystem::remove_all(saveDir + "/Baseline");
   SimChassis::SeedBaselineFiles();
   EXPECT_FALSE(engine::ReadFile(SimChassis::GetPathToBootConfig() + SimChassis::BASENAME_BOOT_CONFIG).empty());
   const engine::Json params = Hux::JSON::Parse(SimChassis::GenerateStartupParamsJson());
-  EXPECT_EQ(params["RuntimePathRoots"]["DirGameRuleConfig"].Text(), kept + "/Config");
+  EXPECT_EQ(params["RuntimePathRoots"]["DirGameRuleConfig"].Text(), saveDir + "/Config");
   EXPECT_EQ(params["LocaleInfo"]["UtcOffset"].Text().size() % 9, 8u) << "the UTC offset must read like 02:00:00";
 }
 
@@ -226,10 +226,10 @@ TEST(SimFablerRelay, KeepsASnapshotOfTheRequestedBattle) {
   EXPECT_EQ(KeptFable::Take(), nullptr);
   const int frame = step(knob);
   step(knob);
-  const auto kept = KeptFable::Take();
-  ASSERT_TRUE(kept);
-  EXPECT_EQ(kept->idxSnapshotFrameNumber, frame);
-  EXPECT_EQ(kept->strSnapshotPackedData, "state");
+  const auto fable = KeptFable::Take();
+  ASSERT_TRUE(fable);
+  EXPECT_EQ(fable->idxSnapshotFrameNumber, frame);
+  EXPECT_EQ(fable->strSnapshotPackedData, "state");
   EXPECT_EQ(KeptFable::Take(), nullptr);
 }
 

@@ -141,23 +141,23 @@ float CombatViewUtils::GetFireRate(const EntityConfig& entity) {
 
 float CombatViewUtils::GetLifetime(const EntityConfig& entity) {
   float seconds = 0;
-  const auto ask = [&seconds](const EntityConfig& each) {
+  const auto readLifetime = [&seconds](const EntityConfig& each) {
     seconds = each.Lifespan != 0 ? each.Lifespan : BurstSeconds(each) * static_cast<float>(each.ClipSize);
     return seconds != 0;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::Spawned);
+  EntityLinks::Search(entity, readLifetime, EntityLinks::Scope::Spawned);
   return seconds;
 }
 
 CombatViewUtils::Range CombatViewUtils::GetRange(const EntityConfig& entity) {
   constexpr float kMaxMeleeRange = 4;
   Range range{RangeType::Melee, entity.AttackRange, entity.MinAttackRange};
-  const auto ask = [&range](const EntityConfig& each) {
+  const auto readRange = [&range](const EntityConfig& each) {
     const bool isRanged = each.AttackRange > kMaxMeleeRange;
     if (isRanged) range = {RangeType::Ranged, each.AttackRange, each.MinAttackRange};
     return isRanged;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::Children);
+  EntityLinks::Search(entity, readRange, EntityLinks::Scope::Children);
   return range;
 }
 
@@ -168,16 +168,16 @@ static float RangeOfPower(const EntityConfig& entity) {
 
 float CombatViewUtils::GetRadiusAoE(const EntityConfig& entity) {
   float radius = 0;
-  const auto ask = [&radius](const EntityConfig& each) {
+  const auto readRadius = [&radius](const EntityConfig& each) {
     const AttackConfig* attack = EntityLinks::Attack(each);
     radius = attack ? attack->RadiusAoE : 0;
     return radius != 0;
   };
-  const auto askAfterwards = [&radius](const EntityConfig& each) {
+  const auto readPowerRadius = [&radius](const EntityConfig& each) {
     radius = RangeOfPower(each);
     return radius != 0;
   };
-  EntityLinks::Search(entity, ask, EntityLinks::Scope::All, askAfterwards);
+  EntityLinks::Search(entity, readRadius, EntityLinks::Scope::All, readPowerRadius);
   return radius;
 }
 

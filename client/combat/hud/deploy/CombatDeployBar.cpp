@@ -146,13 +146,13 @@ void CombatDeployBar::ChooseBar() {
     case SimBridge::SIMCTXT_Combat_Fray: isBelow = true; break;
     default: break;
   }
-  const std::string_view chosen = isBelow ? "DeployBarBottomEdge" : "DeployBarRightEdge";
+  const std::string_view chosenName = isBelow ? "DeployBarBottomEdge" : "DeployBarRightEdge";
   for (const char* name :
        {"DeployBarLeftEdge", "DeployBarRightEdge", "DeployBarBottomEdge", "DeployBarBottomLeftEdge"}) {
     SceneObject* bar = Owner().Find(name);
     if (!bar) continue;
-    bar->SetActive(name == chosen);
-    if (name == chosen) DeployBar = bar;
+    bar->SetActive(name == chosenName);
+    if (name == chosenName) DeployBar = bar;
   }
 
   const auto& settings = config::CombatConfigManager::Instance()->Data;
@@ -233,9 +233,9 @@ void CombatDeployBar::ShowEnergy(float max) {
   const bool isFull = m_currentEnergy >= max;
   if (isFull && !m_fullEnergyPulseStarted) StartFullEnergyPulse();
   if (!isFull && m_fullEnergyPulseStarted) StopFullEnergyPulse();
-  const auto whole = static_cast<std::int32_t>(m_currentEnergy);
-  if (DeployEnergyNumber && whole != m_shownEnergy) DeployEnergyNumber->SetText(std::to_string(whole));
-  m_shownEnergy = whole;
+  const auto wholeEnergy = static_cast<std::int32_t>(m_currentEnergy);
+  if (DeployEnergyNumber && wholeEnergy != m_shownEnergy) DeployEnergyNumber->SetText(std::to_string(wholeEnergy));
+  m_shownEnergy = wholeEnergy;
   if (isFull && m_previousEnergy < max) AudioManager::Play("ui_energy_full");
 }
 

@@ -186,9 +186,9 @@ void EnergyBar::OnUpdate() {
 
 void EnergyBar::HighlightRange(int amount) {
   const float width = pitch_ * static_cast<float>(amount);
-  const auto place = [&](Widget& widget, float around) {
-    widget.SetDimensions(static_cast<int>(width + 2 * around), static_cast<int>(pipHeight_ + 2 * around));
-    const float x = static_cast<float>(widget.Width()) / 2 - totalWidth_ / 2 - around;
+  const auto place = [&](Widget& widget, float margin) {
+    widget.SetDimensions(static_cast<int>(width + 2 * margin), static_cast<int>(pipHeight_ + 2 * margin));
+    const float x = static_cast<float>(widget.Width()) / 2 - totalWidth_ / 2 - margin;
     widget.Owner().SetLocalPosition({x, 0, 0});
   };
   place(*PreviewIndicator, static_cast<float>(highlightBuffer));

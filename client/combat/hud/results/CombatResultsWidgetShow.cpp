@@ -344,7 +344,7 @@ void CombatResultsWidget::DispatchOnCollect() {
   if (m_rewardCards.empty() && m_rewardCardsLeft.empty()) {
     WorldCombatRewardsManager::RemoveFromIgnoredCombatResults(m_initInfo->battleKnobId);
   }
-  m_initInfo->TellCollected();
+  m_initInfo->NotifyCollected();
 }
 
 // ---- Choice of a reward after an AvE battle

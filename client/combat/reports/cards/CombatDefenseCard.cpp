@@ -15,13 +15,13 @@ void CombatDefenseCard::Refresh(const CommanderDefenseViewData& data, const Comm
     label.Owner().SetActive(isShown);
     if (isShown) label.SetText(text);
   };
-  const auto whole = [](float health) { return engine::Printable(static_cast<std::int64_t>(health)).ToText("#"); };
+  const auto healthText = [](float health) { return engine::Printable(static_cast<std::int64_t>(health)).ToText("#"); };
   const auto damageOf = [](const CommanderDefenseViewData& of) {
     return CombatViewUtils::FormatDamage(of.damage, of.clipSize);
   };
   const bool growsHealth = next && next->health > data.health, growsDamage = next && next->damage > data.damage;
-  show(*HealthLabel, true, whole(data.health));
-  show(*HealthLabelNext, growsHealth, growsHealth ? whole(next->health) : "");
+  show(*HealthLabel, true, healthText(data.health));
+  show(*HealthLabelNext, growsHealth, growsHealth ? healthText(next->health) : "");
   HealthArrow->SetActive(growsHealth);
   HealthAligner->Reposition();
   show(*DamageLabel, data.damage > 0, damageOf(data));

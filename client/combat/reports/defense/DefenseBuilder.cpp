@@ -43,8 +43,9 @@ std::string DefenseBuilder::Subtitle() {
 
 bool DefenseBuilder::IsCommanderAvailable() {
   const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
-  const auto chosen = std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
-  return chosen != choice->commanders.end() && chosen->isAvailable;
+  const auto commander =
+      std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
+  return commander != choice->commanders.end() && commander->isAvailable;
 }
 
 ElementPtr DefenseBuilder::Layout(const char* headerText, const char* saveButtonText, Hux::Action<> onSaveClicked,

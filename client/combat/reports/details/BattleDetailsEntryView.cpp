@@ -82,8 +82,9 @@ bool BattleDetailsEntryView::CanJoin() const {
 
 bool BattleDetailsEntryView::IsOut() const {
   EntityData* rally = Type() == EntryType::RallyCombat ? RallyOf(Own()) : nullptr;
-  const ParticipantData* own = rally ? RallyUtils::FindParticipant(*rally, Own().eid) : nullptr;
-  return own && (own->state == ParticipantState::Defeated || own->state == ParticipantState::Exhausted);
+  const ParticipantData* participant = rally ? RallyUtils::FindParticipant(*rally, Own().eid) : nullptr;
+  return participant &&
+         (participant->state == ParticipantState::Defeated || participant->state == ParticipantState::Exhausted);
 }
 
 static bool HasLivingDefenders(const EntityData& entity) {
@@ -190,12 +191,12 @@ static ElementPtr Model(const char* id, BattleDetails::BattleDetailsEntry::Entit
 }
 
 void BattleDetailsEntryView::AddLocalSide(ViewElement& card) {
-  EntityData& own = Own();
-  card.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(own))));
+  EntityData& army = Own();
+  card.Add(Bind("LocalPlayerNameLabel", GOP().SetLabelText(WorldViewUtils::GetColoredDisplayName(army))));
   auto hero =
       card.Add(Bind("LocalHeroIconContainer", GOP().SetOnClick(this, &BattleDetailsEntryView::OnLocalIconClicked)));
-  hero->Add(HeroIconView::Element("HeroIcon", own.configId, own.level,
-                                  ParticipantStateManager::GetEntityHealth(Continent(), own)));
+  hero->Add(HeroIconView::Element("HeroIcon", army.configId, army.level,
+                                  ParticipantStateManager::GetEntityHealth(Continent(), army)));
   if (IsOut()) {
     hero->Add(Prefab("DefeatedIcon", DetailsCommanderWidgetView::kDefeatedPrefabPath, GOP().SizeToParent()));
   }

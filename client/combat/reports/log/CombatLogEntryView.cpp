@@ -139,9 +139,9 @@ void CombatLogEntryView::AddHealth(ViewElement& root) const {
   const bool showsMine = fought(entry.myCommanderId);
   const float health = entry.myCommanderHealth, healed = entry.myCommanderHBHealth;
 
-  auto mine = root.Add(Bind("Icon1HealthBarGroup"));
-  mine->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? healed : 0)));
-  mine->Add(
+  auto healthBars = root.Add(Bind("Icon1HealthBarGroup"));
+  healthBars->Add(Bind("HealthBar2", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? healed : 0)));
+  healthBars->Add(
       Bind("HealthBar1", GOP().SetActive(showsMine).SetProgressBar(isGivenBack ? health : std::max(health, healed))));
   root.Add(Bind("Icon2HealthBarGroup"))
       ->Add(Bind("HealthBar1",

@@ -170,9 +170,9 @@ void CreateObject::OnStart() {
     const Entity* entity = Owner().Get<Entity>();
     const bool isGhost = entity && !entity->ReadyForVFX();  // a deploy preview
     if (!Prefab || isGhost) co_return;
-    SceneObject* made = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
-    if (!made->Send("Init", &Owner())) engine::log::Error("{} has no component that handles Init", made->Name());
-    if (!made->Send("Die", Lifetime)) engine::log::Error("{} has no component that handles Die", made->Name());
+    SceneObject* effect = Prefab->Instantiate(Owner().Position(), Owner().Rotation());
+    if (!effect->Send("Init", &Owner())) engine::log::Error("{} has no component that handles Init", effect->Name());
+    if (!effect->Send("Die", Lifetime)) engine::log::Error("{} has no component that handles Die", effect->Name());
   });
 }
 

@@ -52,10 +52,10 @@ std::optional<Vector3> VFXHandler::GetPosOnTargetRegion(const Vector3& sourcePos
   Vector3 hit = entity->GetActualPosition();
   float best = std::numeric_limits<float>::infinity();
   for (const TargetRegion& region : TargetRegions) {
-    const Vector3 middle = GetRegionPosition(region);
-    const Vector3 offset = sourcePos - middle;
+    const Vector3 center = GetRegionPosition(region);
+    const Vector3 offset = sourcePos - center;
     const float distance = glm::length(offset);
-    const Vector3 edge = distance > 0 ? middle + offset / distance * region.Radius : middle;
+    const Vector3 edge = distance > 0 ? center + offset / distance * region.Radius : center;
     const float angle = DegreesBetween(hit - sourcePos, edge - sourcePos);
     if (angle > best || glm::distance(edge, sourcePos) >= glm::distance(hit, sourcePos)) continue;
     hit = edge;

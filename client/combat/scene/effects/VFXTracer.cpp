@@ -40,8 +40,8 @@ void VFXTracer::CreateTracerMult(Entity& entity, const Vector3& position) {
   if (!entity.ReadyForVFX()) return engine::log::Error("ERROR: VFXTracer.CreateTracerMult: !ReadyForVFX");
   if (!entity.Target()) return;
   for (int i = 0; i < std::max(effects->Amount, 1); ++i) {
-    SceneObject* made = MakeEffect(kTemplate, position, engine::kNoRotation);
-    if (auto* tracer = made ? made->Get<VFXTracer>() : nullptr) {
+    SceneObject* effect = MakeEffect(kTemplate, position, engine::kNoRotation);
+    if (auto* tracer = effect ? effect->Get<VFXTracer>() : nullptr) {
       tracer->Init(entity, effects->Frequency * static_cast<float>(i));
     }
   }

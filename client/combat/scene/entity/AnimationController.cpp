@@ -142,15 +142,15 @@ void AnimationController::UpdateFlags(int newFlags, bool forced) {
 
 void AnimationController::Die() {
   if (m_DeathVariant.original && !m_DeathVariant.variants.empty()) {
-    const ChanceClip* chosen = &m_DeathVariant.variants.front();
-    const float drawn = engine::random::Value();
+    const ChanceClip* chosenVariant = &m_DeathVariant.variants.front();
+    const float randomValue = engine::random::Value();
     float sum = 0;
     for (const ChanceClip& variant : m_DeathVariant.variants) {
-      if (drawn >= (sum += variant.chance)) continue;
-      chosen = &variant;
+      if (randomValue >= (sum += variant.chance)) continue;
+      chosenVariant = &variant;
       break;
     }
-    if (chosen->clip) m_animator->Override(m_DeathVariant.original->Name(), chosen->clip.Get());
+    if (chosenVariant->clip) m_animator->Override(m_DeathVariant.original->Name(), chosenVariant->clip.Get());
   }
   if (m_entity && m_entity->Config()) ApplyAnimSpeedScale("death", kDeathSpeedScale, m_entity->Config()->DeathDuration);
 }
@@ -236,11 +236,11 @@ void AnimationEventController::DeployFX(const std::string& followBone) {
 }
 
 void AnimationEventController::SwapToDamageMesh() {
-  engine::SceneObject* whole = Owner().Find("normal_mesh");
-  engine::SceneObject* damaged = Owner().Find("damage_mesh");
-  if (!whole || !damaged) return;
-  whole->SetActive(false);
-  damaged->SetActive(true);
+  engine::SceneObject* intactMesh = Owner().Find("normal_mesh");
+  engine::SceneObject* damagedMesh = Owner().Find("damage_mesh");
+  if (!intactMesh || !damagedMesh) return;
+  intactMesh->SetActive(false);
+  damagedMesh->SetActive(true);
 }
 
 void AnimationEventController::FadeOut() { Owner().Add<FadeMaterialComponent>(); }

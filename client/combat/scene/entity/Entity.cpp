@@ -159,8 +159,8 @@ void Entity::MountOnParent() {
     if (exporter->m_isVisualOnly) {
       m_visualRoot->SetPosition(position);
     } else {
-      const Vector3& own = m_visualRoot->LocalPosition();
-      m_visualRoot->SetLocalPosition({own.x, position.y, own.z});
+      const Vector3& rootPosition = m_visualRoot->LocalPosition();
+      m_visualRoot->SetLocalPosition({rootPosition.x, position.y, rootPosition.z});
     }
     exporter->Owner().SetLocalPosition(Vector3(0));
     auto& effects = Owner().GetOrAdd<VFXHandler>();
@@ -267,10 +267,10 @@ void Entity::AddIndicators(AssetCache& assets) {
   const auto addIcon = [&](std::string_view name) -> SceneObject* {
     SceneObject* icon = assets.get(name);
     if (!icon) return nullptr;
-    SceneObject* made = Hux::Util::AddChild(&window->Owner(), icon);
-    made->SetActive(false);
-    HealthBarWindow::Follow(*made, Owner(), Vector3(0));
-    return made;
+    SceneObject* widget = Hux::Util::AddChild(&window->Owner(), icon);
+    widget->SetActive(false);
+    HealthBarWindow::Follow(*widget, Owner(), Vector3(0));
+    return widget;
   };
   if (window) {
     if (m_entityConfig->MaxHealth > 1) window->RegisterEntity(*this, m_lastInfo, assets);
@@ -342,9 +342,9 @@ void Entity::AddLayoutModels(AssetCache& assets) {
   const auto* layouts = Layouts::Instance();
   const auto* layout = commander && layouts ? layouts->Data.Find(commander->combatLayout) : nullptr;
   if (!layout) return;
-  const auto own = std::ranges::find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
-  if (own == layout->Objects.end()) return;
-  for (const std::string& name : own->Models) {
+  const auto layoutObject = std::ranges::find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
+  if (layoutObject == layout->Objects.end()) return;
+  for (const std::string& name : layoutObject->Models) {
     if (const SceneObject* model = assets.get(name)) model->Instantiate(m_visualRoot.Get());
   }
 }

@@ -65,12 +65,12 @@ void Legacy::AddClipConditional(engine::AnimatorController& controller, AnimStat
   if (!clip || name.empty()) return;
   m_availableStatesFlag |= 1 << state;
   controller.parameters[SpeedOf(state)] = 1;
-  engine::AnimatorState& shown = controller.states[name];
-  shown.clip = clip;
-  shown.speed = SpeedOf(state);
-  shown.transitions.push_back({name, {{kLooping, '!', 0}}, true, 0});
+  engine::AnimatorState& animatorState = controller.states[name];
+  animatorState.clip = clip;
+  animatorState.speed = SpeedOf(state);
+  animatorState.transitions.push_back({name, {{kLooping, '!', 0}}, true, 0});
   if ((kNeedIdleAfterward >> state & 1) != 0 && HasStateAnim(kAS_Idle)) {
-    shown.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFade});
+    animatorState.transitions.push_back({kClipNames[kAS_Idle], {}, true, kCrossFade});
   }
 }
 

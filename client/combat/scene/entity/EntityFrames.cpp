@@ -155,9 +155,9 @@ bool Entity::TakeCover(const EntityInfo& info) {
 
 void Entity::TakeCoverPosition(EntityId coverId) {
   const Entity* cover = Other(coverId);
-  auto* places = cover ? cover->Owner().GetInChildren<CoveredVisualPosition>() : nullptr;
-  m_coverTransform = places ? places->GetTransformOverride() : nullptr;
-  m_isHiddenInCover = places == nullptr;
+  auto* positions = cover ? cover->Owner().GetInChildren<CoveredVisualPosition>() : nullptr;
+  m_coverTransform = positions ? positions->GetTransformOverride() : nullptr;
+  m_isHiddenInCover = positions == nullptr;
 }
 
 void Entity::UpdateOccupants() {
@@ -171,9 +171,11 @@ void Entity::UpdateOccupants() {
 // Shows the indicator of a cover while its own player drags a card whose unit could enter.
 void Entity::UpdateCoverPrompt() {
   if (!m_isCover || !m_isLocalPlayer || Has(SimBridge::kEF_Invisible)) return;
-  const auto& dragged = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
-  const auto own = dragged.find(m_playerIndex);
-  if (own != dragged.end()) SetCoverIndicatorVisible(own->second, own->second && !own->second->CoverAttributes.empty());
+  const auto& draggedConfigs = m_simKnob->userData.deployBarInfo.m_currentEntityConfig;
+  const auto draggedConfig = draggedConfigs.find(m_playerIndex);
+  if (draggedConfig != draggedConfigs.end())
+    SetCoverIndicatorVisible(draggedConfig->second,
+                             draggedConfig->second && !draggedConfig->second->CoverAttributes.empty());
 }
 
 void Entity::SetCoverIndicatorVisible(const EntityConfig* dragged, bool visible) {
@@ -245,17 +247,17 @@ void Entity::UpdateHealthBar(const EntityInfo& info) {
 }
 
 void Entity::UpdateFlags(int changed, int flags) {
-  const auto tell = [&](SimBridge::eEntityFlags flag, auto&& how) {
-    if (HasFlag(changed, flag)) how(HasFlag(flags, flag));
+  const auto ifChanged = [&](SimBridge::eEntityFlags flag, auto&& apply) {
+    if (HasFlag(changed, flag)) apply(HasFlag(flags, flag));
   };
-  tell(SimBridge::kEF_Marked, [this](bool isMarked) {
+  ifChanged(SimBridge::kEF_Marked, [this](bool isMarked) {
     if (auto* events = EventManager::GetInstance()) {
       events->DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {engine::Ref<Entity>(this), isMarked});
     }
   });
-  tell(SimBridge::kEF_Aiming, [this](bool isAiming) { Owner().Send("AimComponentUpdateState", isAiming); });
-  tell(SimBridge::kEF_Charging, [this](bool isCharging) { Owner().Send("StreakHelperUpdateState", isCharging); });
-  tell(SimBridge::kEF_Burning, [this](bool isBurning) {
+  ifChanged(SimBridge::kEF_Aiming, [this](bool isAiming) { Owner().Send("AimComponentUpdateState", isAiming); });
+  ifChanged(SimBridge::kEF_Charging, [this](bool isCharging) { Owner().Send("StreakHelperUpdateState", isCharging); });
+  ifChanged(SimBridge::kEF_Burning, [this](bool isBurning) {
     if (!m_vfxBurningObj) {
       const SceneObject* fire = SimEntityManager::GetInstance()->Assets().get("ent_vfx_fire_01_pre");
       if (fire) m_vfxBurningObj = fire->Instantiate(GetActualPosition(), engine::kNoRotation, m_visualRoot.Get());
@@ -263,6 +265,6 @@ void Entity::UpdateFlags(int changed, int flags) {
     Show(m_vfxBurningObj, isBurning);
   });
   if (!m_matEffect) return;
-  tell(SimBridge::kEF_Poisoned, [this](bool isPoisoned) { m_matEffect->SetPoisonGlaze(isPoisoned); });
-  tell(SimBridge::kEF_Slowed, [this](bool isSlowed) { m_matEffect->SetSlowedGlaze(isSlowed); });
+  ifChanged(SimBridge::kEF_Poisoned, [this](bool isPoisoned) { m_matEffect->SetPoisonGlaze(isPoisoned); });
+  ifChanged(SimBridge::kEF_Slowed, [this](bool isSlowed) { m_matEffect->SetSlowedGlaze(isSlowed); });
 }

@@ -154,7 +154,7 @@ void CombatTerrainRenderer::Rebuild(bool force) {
   JoinStraightWalls();
 }
 
-Vector3 CombatTerrainRenderer::MiddleOf(const CellInfo& cell) const {
+Vector3 CombatTerrainRenderer::CenterOf(const CellInfo& cell) const {
   return {2 * cell.X - m_width + 1, 0, 2 * cell.Y - m_height + 1};
 }
 
@@ -164,7 +164,7 @@ void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
   const WallCase* wall = FindWallCase(cell.Key);
   if (!wall) return engine::log::Info("{} needs a case!", cell.Key);
   if (const auto& tile = this->*wall->tile) {
-    cell.Template = tile->Instantiate(MiddleOf(cell), engine::AngleAxis(wall->degrees, {0, 1, 0}));
+    cell.Template = tile->Instantiate(CenterOf(cell), engine::AngleAxis(wall->degrees, {0, 1, 0}));
   }
   if (wall->tile == &CombatTerrainRenderer::TemplateStraight && wall->degrees == 0) m_straight.push_back(&cell);
 }
@@ -217,18 +217,18 @@ void CombatTerrainRenderer::BuildFloor() {
   floor->GetOrAdd<engine::MeshRenderer>().SetSharedMaterial(material);
 
   const std::vector<Block> blocks = FindFloor();
-  std::vector<Vector3> places;
-  std::vector<std::uint32_t> corners;
+  std::vector<Vector3> vertices;
+  std::vector<std::uint32_t> indices;
   for (const Block& block : blocks) {
-    const auto first = static_cast<std::uint32_t>(places.size());
+    const auto first = static_cast<std::uint32_t>(vertices.size());
     const int left = 2 * block.x - m_width, front = 2 * block.y - m_height;
     const int right = left + 2 * block.width, back = front + 2 * block.height;
-    places.insert(places.end(), {{left, 0, front}, {left, 0, back}, {right, 0, back}, {right, 0, front}});
-    corners.insert(corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    vertices.insert(vertices.end(), {{left, 0, front}, {left, 0, back}, {right, 0, back}, {right, 0, front}});
+    indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
   }
-  m_floorMesh->SetVertices(places);
-  m_floorMesh->SetNormals(std::vector(places.size(), Vector3(0, 1, 0)));
-  m_floorMesh->SetTriangles(corners);
+  m_floorMesh->SetVertices(vertices);
+  m_floorMesh->SetNormals(std::vector(vertices.size(), Vector3(0, 1, 0)));
+  m_floorMesh->SetTriangles(indices);
   engine::log::Info("Original Cells: {} Optimized Regions: {}", m_cells.size(), blocks.size());
 }
 
@@ -244,7 +244,7 @@ void CombatTerrainRenderer::JoinStraightWalls() {
     }
     if (count == kLongWallTiles && TemplateStraight4) {
       for (std::size_t wall = i; wall < i + kLongWallTiles; ++wall) RemoveTile(m_straight[wall]->Template);
-      first.Template = TemplateStraight4->Instantiate(MiddleOf(first), engine::kNoRotation);
+      first.Template = TemplateStraight4->Instantiate(CenterOf(first), engine::kNoRotation);
     }
     i += count;
   }

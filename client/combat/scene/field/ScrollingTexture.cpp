@@ -49,10 +49,10 @@ void ScrollingTexture::OnUpdate() {
 // motion.
 void ScrollingTexture::FollowMesh() {
   const Vector3 center = TargetMesh->WorldBounds().center;
-  const Vector3 way = center - LastMeshPosition;
-  if (way.x == 0 && way.y == 0) return;
-  const float angle = glm::degrees(std::atan2(way.z, way.x));
+  const Vector3 movement = center - LastMeshPosition;
+  if (movement.x == 0 && movement.y == 0) return;
+  const float angle = glm::degrees(std::atan2(movement.z, movement.x));
   const Vector3 forward = engine::AngleAxis(angle, {0, 1, 0}) * (Owner().Rotation() * Vector3(0, 0, 1));
-  ScrollOffset += ScrollRate * engine::Vector2(forward.x, forward.z) * glm::length(way);
+  ScrollOffset += ScrollRate * engine::Vector2(forward.x, forward.z) * glm::length(movement);
   LastMeshPosition = center;
 }

@@ -114,11 +114,11 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
 void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
   SceneObject* prefab = assetCache.get("UI/Pip");
   if (!prefab) return;
-  const int places = m_entityConfig->Capacity;
-  for (int i = 0; i < places; ++i) {
-    SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);
-    made->SetLocalPosition({static_cast<float>(10 * i - 5 * (places - 1)), -10, 0});
-    m_pips.emplace_back(made->Get<Pip>());
+  const int capacity = m_entityConfig->Capacity;
+  for (int i = 0; i < capacity; ++i) {
+    SceneObject* pip = Hux::Util::AddChild(&Owner(), prefab);
+    pip->SetLocalPosition({static_cast<float>(10 * i - 5 * (capacity - 1)), -10, 0});
+    m_pips.emplace_back(pip->Get<Pip>());
     if (m_pips.back()) m_pips.back()->ClearPipState();
   }
 }

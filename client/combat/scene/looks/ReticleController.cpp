@@ -134,8 +134,8 @@ void ReticleColor::SetReticleColor(const engine::Color& color) {
     std::vector<engine::Renderer*> renderers;
     Owner().GetAllInChildren(renderers, engine::Inactive::Included);
     for (engine::Renderer* renderer : renderers) {
-      const auto& own = renderer->OwnMaterials();
-      m_materials.insert(m_materials.end(), own.begin(), own.end());
+      const auto& rendererMaterials = renderer->OwnMaterials();
+      m_materials.insert(m_materials.end(), rendererMaterials.begin(), rendererMaterials.end());
     }
   }
   for (const auto& material : m_materials) {

@@ -38,8 +38,8 @@ DeployPreview::DeployPreview(SimContextKnob& knob, SimEntityManager& entityManag
       m_unitGhostObjs(entityManager.DeployPreviews().CreatePreviews(config, position, playerIdx)) {
   for (const auto& ghost : m_unitGhostObjs) ghost->SetParent(m_previewRoot.Get());
   if (!m_unitGhostObjs.empty()) {
-    SceneObject& middle = *m_unitGhostObjs[m_unitGhostObjs.size() / 2];
-    m_labelObj = DeployLabel::Create(*m_simKnob, middle, config, playerIdx, entityManager.Assets());
+    SceneObject& middleUnit = *m_unitGhostObjs[m_unitGhostObjs.size() / 2];
+    m_labelObj = DeployLabel::Create(*m_simKnob, middleUnit, config, playerIdx, entityManager.Assets());
   }
   if (m_isSpecialPower) {
     AddPowerRings();
