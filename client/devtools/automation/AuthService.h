@@ -50,7 +50,7 @@ class AuthService : public engine::Component {
  private:
   engine::Routine Login(std::string clientId, std::string page, OnComplete onComplete);
   engine::Routine WaitForPregistrationKey(std::string id, OnComplete onComplete);
-  void HearToken(const AuthTokenResponse& response);
+  void OnToken(const AuthTokenResponse& response);
 
   std::string _authToken;
   bool _hasFocus = true;

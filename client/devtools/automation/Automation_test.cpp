@@ -133,14 +133,14 @@ TEST(AutomationTest, ObjectsCanAskForAPauseBeforeTestsTouchThem) {
   button->SetPosition({0, 0, 10});
   button->Add<engine::BoxCollider>();
   button->Add<AutomationDelayer>()->_secondsToWaitBeforeInteraction = 0.5f;
-  const auto told = std::make_shared<std::string>();  // shared, as the interceptor outlives this test
+  const auto names = std::make_shared<std::string>();  // shared, as the interceptor outlives this test
   GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(
-      [told](const engine::SceneObject& object) { *told += object.Name(); });
+      [names](const engine::SceneObject& object) { *names += object.Name(); });
   game.Frames(1);
   const std::int64_t start = engine::time::FrameNumber();
-  const engine::Vector2 middle(engine::screen::Width() / 2.0f, engine::screen::Height() / 2.0f);
-  EXPECT_EQ(game.Steps()(fmt::format("tap {} {}", middle.x, middle.y)), "");
-  EXPECT_EQ(*told, "Button");
+  const engine::Vector2 center(engine::screen::Width() / 2.0f, engine::screen::Height() / 2.0f);
+  EXPECT_EQ(game.Steps()(fmt::format("tap {} {}", center.x, center.y)), "");
+  EXPECT_EQ(*names, "Button");
   EXPECT_GE(engine::time::FrameNumber() - start, 30);
 }
 

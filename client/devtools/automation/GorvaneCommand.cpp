@@ -201,9 +201,9 @@ void GorvaneCommand::Clone(const GorvaneCommandData& from, GorvaneCommand& to) {
 
 GorvaneCommand::Ptr GorvaneCommand::Instantiate(const GorvaneCommandData& stored) {
   const auto creator = Creators().find(stored._commandType);
-  const Ptr made = creator == Creators().end() ? nullptr : creator->second();
-  if (made) Clone(stored, *made);
-  return made;
+  const Ptr command = creator == Creators().end() ? nullptr : creator->second();
+  if (command) Clone(stored, *command);
+  return command;
 }
 
 void GorvaneCommand::RegisterCustomCommandCreator(GorvaneCommandType kind, Creator creator) {

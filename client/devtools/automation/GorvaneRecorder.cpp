@@ -22,20 +22,20 @@ constexpr float kDrag = 20;  // minimum length in pixels; anything shorter is a 
 
 GorvaneRecorder* GorvaneRecorder::Instance() { return engine::World::Instance().FindComponent<GorvaneRecorder>(); }
 
-void GorvaneRecorder::OnEnable() { CustomCommandRegistry::OnExecuted += {this, &GorvaneRecorder::HearCheat}; }
+void GorvaneRecorder::OnEnable() { CustomCommandRegistry::OnExecuted += {this, &GorvaneRecorder::OnCheat}; }
 void GorvaneRecorder::OnDisable() {
-  CustomCommandRegistry::OnExecuted -= {this, &GorvaneRecorder::HearCheat};
+  CustomCommandRegistry::OnExecuted -= {this, &GorvaneRecorder::OnCheat};
   isTouching_ = false;
 }
 
 void GorvaneRecorder::OnUpdate() {
-  HearTouch();
-  if (!ImGui::GetIO().WantTextInput) HearLetters();  // otherwise a developer tool receives the letters
+  RecordTouches();
+  if (!ImGui::GetIO().WantTextInput) RecordLetters();  // otherwise a developer tool receives the letters
   if (engine::input::WentDown(engine::Key::Escape)) Add(Type::CustomMethodCommand, "key;Escape");
 }
 
 // Follows the first finger only. The target must be looked up before the touch changes the screen.
-void GorvaneRecorder::HearTouch() {
+void GorvaneRecorder::RecordTouches() {
   for (const engine::input::Touch& touch : engine::input::Touches()) {
     if (touch.finger != 0) continue;
     if (touch.phase == engine::input::Touch::Phase::Began) {
@@ -55,7 +55,7 @@ void GorvaneRecorder::HearTouch() {
   }
 }
 
-void GorvaneRecorder::HearLetters() {
+void GorvaneRecorder::RecordLetters() {
   for (const char letter : engine::input::TypedText()) {
     std::vector<GorvaneCommand::Ptr>& steps = test->Commands();
     const bool isTyping = !steps.empty() && steps.back()->CommandType() == Type::PopulateInputField;

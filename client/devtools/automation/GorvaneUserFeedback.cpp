@@ -47,16 +47,16 @@ struct RedHighlight {
 
 void GorvaneUserFeedback::OnEnable() {
   DevTool::OnEnable();
-  GorvaneTestRunner::OnTestFailure += {this, &GorvaneUserFeedback::HearFailure};
-  GorvaneTestRunner::OnTestSuccess += {this, &GorvaneUserFeedback::HearSuccess};
+  GorvaneTestRunner::OnTestFailure += {this, &GorvaneUserFeedback::OnFailure};
+  GorvaneTestRunner::OnTestSuccess += {this, &GorvaneUserFeedback::OnSuccess};
 }
 void GorvaneUserFeedback::OnDisable() {
   DevTool::OnDisable();
-  GorvaneTestRunner::OnTestFailure -= {this, &GorvaneUserFeedback::HearFailure};
-  GorvaneTestRunner::OnTestSuccess -= {this, &GorvaneUserFeedback::HearSuccess};
+  GorvaneTestRunner::OnTestFailure -= {this, &GorvaneUserFeedback::OnFailure};
+  GorvaneTestRunner::OnTestSuccess -= {this, &GorvaneUserFeedback::OnSuccess};
 }
 
-void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command, int index) {
+void GorvaneUserFeedback::OnFailure(GorvaneTest& test, GorvaneCommand& command, int index) {
   ShowFeedback(fmt::format("Gorvane test \"{}\" failed at step #{} <i>{} {}</i>", test.name, index + 1,
                            command.CommandName(), command.TargetDisplayName()),
                true);
@@ -65,7 +65,7 @@ void GorvaneUserFeedback::HearFailure(GorvaneTest& test, GorvaneCommand& command
     StartRoutine(HighlightTestFailureObject(object));
 }
 
-void GorvaneUserFeedback::HearSuccess(GorvaneTest& test) {
+void GorvaneUserFeedback::OnSuccess(GorvaneTest& test) {
   ShowFeedback(fmt::format("Gorvane test \"{}\" completed successfully.", test.name), false);
 }
 

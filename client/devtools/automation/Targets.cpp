@@ -44,7 +44,7 @@ void GorvaneCollection::RegisterCollectionType(const engine::Class& type) {
 }
 
 engine::Component* GorvaneCollection::FindCollectionParent(const SceneObject& object) {
-  if (auto* own = object.GetInParents<GorvaneCollection>()) return own;
+  if (auto* collection = object.GetInParents<GorvaneCollection>()) return collection;
   for (const engine::Class* type : GameSpecificCollectionTypes) {
     for (const SceneObject* at = &object; at; at = at->Parent()) {
       if (engine::Component* found = at->Get(*type)) return found;

@@ -36,7 +36,7 @@ Ledger& TheLedger() {
   return ledger;
 }
 
-void Hear(engine::Job job, const std::string& name, double seconds) {
+void OnJobEnded(engine::Job job, const std::string& name, double seconds) {
   Ledger& ledger = TheLedger();
   std::lock_guard lock(ledger.mutex);
   Sum& sum = ledger.sums[{job, name}];
@@ -55,7 +55,7 @@ bool Benchmarker::IsActive() {
 }
 
 void Benchmarker::Begin() {
-  engine::onJobDone = Hear;
+  engine::onJobDone = OnJobEnded;
   BenchmarkerLogging::LogMessage("Benchmarker", fmt::format("version {} begins to measure", Version));
 }
 

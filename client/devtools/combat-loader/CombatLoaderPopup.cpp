@@ -286,15 +286,15 @@ void CombatLoaderPopup::setArmy(const std::string& loadout, CombatLoaderPopupPla
 
 void CombatLoaderPopup::setArmyItem(SceneObject& slot, const std::string& id) {
   const auto& [entities, setups] = std::tie(UnitRules().EntityConfigs, UnitRules().EntitySetupConfigs);
-  std::string shown = id;
+  std::string shownId = id;
   if (!entities.Find(id) || !setups.Find(id)) {
     engine::log::Error("Invald id={} reassigning", id);
-    shown = setups.begin()->key;
+    shownId = setups.begin()->key;
   }
-  const EntityConfig* entity = entities.Find(shown);
-  LabelOf(slot, "GridItemName")->SetText(getName(shown));
+  const EntityConfig* entity = entities.Find(shownId);
+  LabelOf(slot, "GridItemName")->SetText(getName(shownId));
   Hux::Util::GetObjectExactMatch(&slot, "GridItemOverlay")->SetActive(false);
-  ShowPicture(slot, setups.At(shown).PortraitUrl);
+  ShowPicture(slot, setups.At(shownId).PortraitUrl);
   ShowValue(slot, engine::NumberToText(entity ? entity->DeployCost : 0));
   Listener::Get(slot).onClick = AudioClick::Add({this, &CombatLoaderPopup::OnArmyItemClicked});
 }

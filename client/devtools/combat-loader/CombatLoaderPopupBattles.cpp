@@ -49,9 +49,9 @@ template <class T>
 static T TakeRandom(std::vector<T>& list) {
   if (list.empty()) throw std::runtime_error("cannot choose from an empty list");
   const auto at = list.begin() + engine::random::Range(0, static_cast<int>(list.size()));
-  T taken = std::move(*at);
+  T item = std::move(*at);
   list.erase(at);
-  return taken;
+  return item;
 }
 
 std::string CombatLoaderPopup::getCommander(const CombatLoaderPopupPlayer& player) {

@@ -172,12 +172,12 @@ bool CombatLoaderPopupPlayer::setCommander(const std::string& name) {
 // ---- Choices
 
 CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::string_view faction) {
-  const std::string wanted = engine::ToUpper(faction);
+  const std::string upperFaction = engine::ToUpper(faction);
   Names names;
   for (const auto& [name, layout] : config::CommanderLayoutConfigManager::Instance()->Data) {
     const std::string upper = engine::ToUpper(name);
     const bool isShort = faction == kTehlani && upper.find("TL") != std::string::npos;
-    if (isShort || upper.find(wanted) != std::string::npos) names.push_back(name);
+    if (isShort || upper.find(upperFaction) != std::string::npos) names.push_back(name);
   }
   return names;
 }

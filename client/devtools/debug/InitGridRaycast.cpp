@@ -127,12 +127,12 @@ std::int32_t InitGridRaycast::GetNeighbors(std::int32_t row, std::int32_t column
 std::string InitGridRaycast::CreateDebugTextGrid(std::int32_t width, std::int32_t height) const {
   std::vector<std::int32_t> grid;
   GetGrid(grid, width, height);
-  std::string shown = "TestGrid=\n";
+  std::string text = "TestGrid=\n";
   for (std::size_t i = 0; i < grid.size(); ++i) {
-    if (i % static_cast<std::size_t>(width) == 0) shown += '\n';
-    shown += std::to_string(grid[i]) + ' ';
+    if (i % static_cast<std::size_t>(width) == 0) text += '\n';
+    text += std::to_string(grid[i]) + ' ';
   }
-  return shown;
+  return text;
 }
 
 // ---- Rays on the grid

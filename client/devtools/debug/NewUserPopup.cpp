@@ -66,13 +66,13 @@ void NewUserPopup::Create(Choice choice) {
   const char* const names[] = {"NUE", "Tehlani", "Kovant"};
   const std::string side = names[choice];
   engine::log::Info("Picking {}.", side);
-  const auto tell = [&](const std::string& faction, const std::string& startTemplate, const std::string& cid) {
+  const auto notify = [&](const std::string& faction, const std::string& startTemplate, const std::string& cid) {
     engine::NotifyAll("NewUserPopup.onConfirm", initData.onConfirm, inputField->Value(), faction, startTemplate, cid,
                       choice == Tutorial);
   };
   if (choice == Tutorial) {
-    tell("", "", "");
+    notify("", "", "");
   } else {
-    tell(side, desiredTemplate, desiredCID);
+    notify(side, desiredTemplate, desiredCID);
   }
 }

@@ -45,9 +45,9 @@ struct ZooTest : testing::Test {
     engine::input::Reset();
   }
 
-  static ZooEntity& Model(const char* name, const Vector3& place) {
+  static ZooEntity& Model(const char* name, const Vector3& position) {
     SceneObject* object = SceneObject::Create(name);
-    object->SetPosition(place);
+    object->SetPosition(position);
     return *object->Add<ZooEntity>();
   }
   void Frames(int count) {
@@ -104,14 +104,14 @@ TEST_F(ZooTest, HoldingMovesAModelAndHoldingLongerRotatesIt) {
   EXPECT_EQ(state.DraggedEntity(), nullptr);
 
   Frames(5);
-  const Vector3 place = right.getWorldPos();
-  const Vector2 held = On(right);
-  Touch(Kind::TouchDown, held);
+  const Vector3 position = right.getWorldPos();
+  const Vector2 finger = On(right);
+  Touch(Kind::TouchDown, finger);
   Frames(7);
   EXPECT_TRUE(state.IsPressedEntityRotatable());
-  Touch(Kind::TouchMove, held + Vector2(20, 0));
-  Touch(Kind::TouchMove, held + Vector2(50, 0));
-  EXPECT_EQ(right.getWorldPos(), place);
+  Touch(Kind::TouchMove, finger + Vector2(20, 0));
+  Touch(Kind::TouchMove, finger + Vector2(50, 0));
+  EXPECT_EQ(right.getWorldPos(), position);
   EXPECT_NEAR(engine::ToEuler(right.Owner().Rotation()).y, 330, 1) << "each pixel must turn the model by a degree";
 }
 

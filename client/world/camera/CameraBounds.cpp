@@ -16,9 +16,9 @@ void CameraBounds::Render(std::span<const engine::Ref<engine::SceneObject>> mark
   SetCornerRadii(r0, r1, r2, r3);
   UpdateBounds();
 
-  const std::array places{Position, m_p0, m_p1, m_p2, m_p3};
-  for (std::size_t i = 0; i < std::min(markers.size(), places.size()); ++i) {
-    if (markers[i]) markers[i]->SetPosition({places[i].x, 0, places[i].y});
+  const std::array positions{Position, m_p0, m_p1, m_p2, m_p3};
+  for (std::size_t i = 0; i < std::min(markers.size(), positions.size()); ++i) {
+    if (markers[i]) markers[i]->SetPosition({positions[i].x, 0, positions[i].y});
   }
 }
 

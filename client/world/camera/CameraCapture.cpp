@@ -115,7 +115,7 @@ engine::Routine CameraCapture::RenderAtEndOfFrame() {
 }
 
 void CameraCapture::Finish(Texture* picture) {
-  const engine::Held<Texture> held = picture;
+  const engine::Held<Texture> keptPicture = picture;
   m_pendingCapture = m_isCapturing = usePostRender = false;
   engine::DestroyNow(this);
   engine::NotifyAll("CameraCapture.OnCapture", OnCapture, picture);

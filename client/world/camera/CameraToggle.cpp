@@ -99,10 +99,10 @@ void CameraToggle::SetCameraToConfig(bool animate) {
 void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
   constexpr float kMinimum = std::numeric_limits<float>::denorm_min();
   const engine::Vector3 room = glm::abs(config.MinBounds - config.MaxBounds);
-  const GroundCameraConfig* own = m_cameraDirector->Config.Get();
+  const GroundCameraConfig* directorConfig = m_cameraDirector->Config.Get();
   if (room.x > kMinimum && room.z > kMinimum) {
-    m_cameraDirector->ElasticClampRange = own ? own->ElasticClampRange : 10;
-    m_cameraDirector->ReturnToBoundsFactor = own ? own->ReturnToBoundsFactor : 0.165f;
+    m_cameraDirector->ElasticClampRange = directorConfig ? directorConfig->ElasticClampRange : 10;
+    m_cameraDirector->ReturnToBoundsFactor = directorConfig ? directorConfig->ReturnToBoundsFactor : 0.165f;
   } else {
     m_cameraDirector->ElasticClampRange = 0;
     m_cameraDirector->ReturnToBoundsFactor = 1;

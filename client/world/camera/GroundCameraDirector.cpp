@@ -183,8 +183,8 @@ void GroundCameraDirector::UpdateMode() {
 
 void GroundCameraDirector::UpdateMovingFlag() {
   const Vector3 position = m_cameraRigTransform->Position();
-  const Vector3 way = position - m_rigPrevPos;
-  m_isMoving = glm::dot(way, way) > IS_MOVING_THRESHOLD;
+  const Vector3 movement = position - m_rigPrevPos;
+  m_isMoving = glm::dot(movement, movement) > IS_MOVING_THRESHOLD;
   if (m_isMoving) m_rigPrevPos = position;
 }
 
@@ -257,14 +257,14 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     SetZoomToMousePosFalse();
     // Beyond the border the view lags behind the finger. Calculate the goal that results in the current view, so that a
     // drag continues from there without a jump.
-    const Vector2 shown = OnGround(RigCurrentLookAtPoint->Position());
-    const Vector2 edge = m_cameraBounds.Constrain(shown);
-    const float beyond = glm::distance(shown, edge);
-    Vector2 goal = shown;
+    const Vector2 lookAtPoint = OnGround(RigCurrentLookAtPoint->Position());
+    const Vector2 edge = m_cameraBounds.Constrain(lookAtPoint);
+    const float beyond = glm::distance(lookAtPoint, edge);
+    Vector2 goal = lookAtPoint;
     if (beyond > 0 && ElasticClampRange > 0) {
       const float share = CameraUtils::GetPercentFromPenAndReducedPercent(ElasticClampFactor,
                                                                           engine::Clamp01(beyond / ElasticClampRange));
-      goal = edge + (shown - edge) / beyond * (ElasticClampRange * share);
+      goal = edge + (lookAtPoint - edge) / beyond * (ElasticClampRange * share);
     }
     RigGoalLookAtPoint->SetPosition(FromGround(goal));
   }
@@ -354,9 +354,9 @@ void GroundCameraDirector::CheckDragReleaseForGlideAndBounds() {
   const float speed = glm::length(m_glideVector);
   if (speed > MaxGlideSpeed) m_glideVector *= MaxGlideSpeed / speed;
   if (!m_inputEnabled) return;
-  const Vector3 shown = RigCurrentLookAtPoint->Position();
-  if (speed <= 0 && m_cameraBounds.IsInBounds(OnGround(shown))) return;
-  RigGoalLookAtPoint->SetPosition(shown);
+  const Vector3 lookAtPoint = RigCurrentLookAtPoint->Position();
+  if (speed <= 0 && m_cameraBounds.IsInBounds(OnGround(lookAtPoint))) return;
+  RigGoalLookAtPoint->SetPosition(lookAtPoint);
   m_isGliding = true;
 }
 
@@ -416,12 +416,12 @@ void GroundCameraDirector::RigCameraGlide() {
 // Slows `velocity` down by the same factor each millisecond, whatever the frame rate, and returns the distance covered.
 Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, float seconds) {
   const float frames = engine::time::TargetFrameRate() > 0 ? engine::time::TargetFrameRate() : 60;
-  const float kept = engine::Lerp(0.96f, 1, dampener);
+  const float keptSpeed = engine::Lerp(0.96f, 1, dampener);
   const float milliseconds = std::round(std::min(seconds, 1.f) * 1000);
-  const float left = std::pow(kept, milliseconds);
-  const float decayTime = kept < 1 ? (left - 1) / std::log(kept) : milliseconds;
+  const float speedLeft = std::pow(keptSpeed, milliseconds);
+  const float decayTime = keptSpeed < 1 ? (speedLeft - 1) / std::log(keptSpeed) : milliseconds;
   const Vector3 covered = velocity * (decayTime * frames / 1000);
-  velocity *= left;
+  velocity *= speedLeft;
   return covered;
 }
 

@@ -257,7 +257,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   VoidDelegate EndTransition();
   VoidDelegate TakeCanceledCallbacks();
   static void CallCanceled(const VoidDelegate& whoWaits);
-  void TellOfInterruptedReturn();
+  void NotifyOfInterruptedReturn();
   engine::Routine ReturnToRigProgressCor();
   // Finds the point of the ground that `from` faces. If there is none, returns false and a point in the air.
   bool LookAtGround(const engine::SceneObject& from, Vector3& lookAt) const;

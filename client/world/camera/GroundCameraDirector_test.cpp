@@ -68,11 +68,11 @@ void ExpectNear(const Vector3& seen, const Vector3& wanted, float within = 0.05f
 }
 
 TEST_F(GroundCameraTest, DragKeepsGroundUnderFingerAndFlickGlides) {
-  const Vector3 held = Ground({500, 250});
-  ExpectNear(held, {0, 0, 0});
+  const Vector3 heldPoint = Ground({500, 250});
+  ExpectNear(heldPoint, {0, 0, 0});
   StartDrag({500, 250});
   EXPECT_EQ(engine::CountAllocations([&] { Drag({500, 250}, {620, 200}, 6); }), 0);
-  ExpectNear(Ground({620, 200}), held);
+  ExpectNear(Ground({620, 200}), heldPoint);
 
   Lift({620, 200});
   EXPECT_TRUE(director.IsGliding());
@@ -110,14 +110,14 @@ TEST_F(GroundCameraTest, ViewBeyondTheBorderIsHeldBackAndReturns) {
     const Vector3 at = director.CurrentLookAtPoint();
     return glm::distance(at, glm::clamp(at, -10.f, 10.f));
   };
-  const float held = beyond();
-  EXPECT_GT(held, 5);
-  EXPECT_LE(held, 25.01f);
+  const float distanceWhileHeld = beyond();
+  EXPECT_GT(distanceWhileHeld, 5);
+  EXPECT_LE(distanceWhileHeld, 25.01f);
 
   Lift({500, 480});  // a new press continues from the view as it is shown
   StartDrag({500, 480});
   Drag({500, 480}, {500, 479}, 1);
-  EXPECT_NEAR(beyond(), held, 1);
+  EXPECT_NEAR(beyond(), distanceWhileHeld, 1);
   Lift({500, 479});
   world.RunFrames(60);
   EXPECT_LT(beyond(), 0.5f);
@@ -231,12 +231,12 @@ TEST_F(GroundCameraTest, PinchContinuesFromTheEndOfAMove) {
 
 TEST_F(GroundCameraTest, ZoomKeepsThePointUnderTheFinger) {
   const Vector2 finger{700, 350};
-  const Vector3 held = Ground(finger);
+  const Vector3 heldPoint = Ground(finger);
   director.StartZoomDelta();
   director.ZoomDelta(-0.8f, finger, false, true);
   world.RunFrames(20);
   EXPECT_NEAR(director.CurrentDistance(), 100, 0.1f);
-  ExpectNear(Ground(finger), held, 0.3f);
+  ExpectNear(Ground(finger), heldPoint, 0.3f);
 }
 
 TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {

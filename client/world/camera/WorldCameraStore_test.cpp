@@ -142,9 +142,9 @@ TEST_F(WorldCameraStoreTest, DragMovesTheCameraUnlessDisabled) {
     }
     fingers.Release({700, 250});
     fingers.DragEnd({700, 250}, {700, 250});
-    const float way = glm::distance(before, director->CurrentLookAtPoint());
+    const float distance = glm::distance(before, director->CurrentLookAtPoint());
     Frames(100);
-    return way;
+    return distance;
   };
   Dispatcher::Dispatch(DisableDragCamera{true});
   EXPECT_LT(drag(), 0.01f);

@@ -75,8 +75,8 @@ void EntityStore::OnContinentContextChanged(const ContinentContextChanged& actio
       sectors->onSectorDataUpdated += {this, &EntityStore::OnSectorUpdated};
     }
     for (const PendingEntityRequest& request : std::exchange(pendingEntityRequests, {})) {
-      const Entity known = GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
-      if (known) engine::NotifyAll("EntityStore.onFetchComplete", request.onFetchComplete, known);
+      const Entity cached = GetEntity(request.eid, request.refreshTime, request.onFetchComplete);
+      if (cached) engine::NotifyAll("EntityStore.onFetchComplete", request.onFetchComplete, cached);
     }
   }
   UpdateState();
@@ -123,7 +123,7 @@ EntityStore::Entity EntityStore::GetEntity(const std::string& eid, std::int32_t 
     pendingEntityRequests.push_back({eid, refreshSeconds, onFetchComplete});
     return nullptr;
   }
-  if (Entity known = context->continent().TryGetEntity(eid); known && IsFresh(eid, refreshSeconds)) return known;
+  if (Entity cached = context->continent().TryGetEntity(eid); cached && IsFresh(eid, refreshSeconds)) return cached;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(eid, Fetch{onFetchComplete, now});
   if (!isNew && now - fetch->second.askedAt < kEntityRetrySeconds) return nullptr;

@@ -24,8 +24,8 @@ void ParticipantStateManager::Update() {
   CombatLiveScoreQuery query;
   query.cidContinent = context->continent().CID();
   for (std::string& battleId : std::exchange(m_queries, {})) {
-    auto& asked = query.listUuidBattleKnobIds;
-    if (std::ranges::count(asked, battleId) == 0) asked.push_back(std::move(battleId));
+    auto& battleIds = query.listUuidBattleKnobIds;
+    if (std::ranges::count(battleIds, battleId) == 0) battleIds.push_back(std::move(battleId));
   }
   Hub::Find<CombatManager>()->FetchLiveScore(query, {this, &ParticipantStateManager::OnLiveScore});
 }

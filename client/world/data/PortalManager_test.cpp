@@ -24,7 +24,7 @@ struct PortalTest : LocalBackendTest {
     portal().HandleMessage(std::make_shared<ProdderMessage>(std::move(properties), std::move(frames)));
   }
   // Returns the timestamps of the sectors that a handler receives for the message; -1 for a null sector.
-  std::vector<std::int64_t> Hear(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
+  std::vector<std::int64_t> TimestampsOf(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
     std::vector<std::int64_t> heard;
     bool isDone = false;
     const PortalManager::MessageHandler<Sectors> hear = [&](const auto&, const Sectors& sectors) {
@@ -43,28 +43,30 @@ struct PortalTest : LocalBackendTest {
 
 TEST_F(PortalTest, ReadsMessagesInAllEncodings) {
   LogIn();
-  EXPECT_THAT(Hear({{"messageType", "seen"}}, {Bytes(R"([{"ts": 1}, {"ts": 2}])")}), ElementsAre(1, 2));
-  EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json[]"}}, {Bytes(R"({"ts": 3})"), Bytes(R"({"ts": 4})")}),
-              ElementsAre(3, 4));
-  EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}, {"fids", "a,b"}},
+  EXPECT_THAT(TimestampsOf({{"messageType", "seen"}}, {Bytes(R"([{"ts": 1}, {"ts": 2}])")}), ElementsAre(1, 2));
+  EXPECT_THAT(
+      TimestampsOf({{"messageType", "seen"}, {"enc", "json[]"}}, {Bytes(R"({"ts": 3})"), Bytes(R"({"ts": 4})")}),
+      ElementsAre(3, 4));
+  EXPECT_THAT(
+      TimestampsOf({{"messageType", "seen"}, {"enc", "json+gz[]"}, {"fids", "a,b"}},
                    {Hux::PackText(R"({"ts": 5})"), Bytes("broken"), Hux::PackText("{"), Hux::PackText(R"({"ts": 6})")}),
-              ElementsAre(5, -1, -1, 6));
-  EXPECT_THAT(Hear({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
+      ElementsAre(5, -1, -1, 6));
+  EXPECT_THAT(TimestampsOf({{"messageType", "seen"}, {"enc", "json+gz[]"}}, {{}}), ElementsAre());
 }
 
 TEST_F(PortalTest, MessagesWithoutAHandlerAreLoggedAndLost) {
   LogIn();
   std::vector<std::string> heard;
-  const PortalManager::MessageHandler<Json> hear = [&](const auto&, const Json& news) {
+  const PortalManager::MessageHandler<Json> onNews = [&](const auto&, const Json& news) {
     heard.emplace_back(news["says"].Text());
   };
-  const auto say = [&](const char* text) {
+  const auto sendNews = [&](const char* text) {
     Receive({{"messageType", "early"}}, {Bytes(Json::Table({{"says", text}}).ToText())});
   };
-  say("before");
+  sendNews("before");
   EXPECT_TRUE(Until([&] { return log.TakeText().find("No handler for msgType=early") != std::string::npos; }));
-  portal().Subscribe<Json>("early", hear);
-  say("after");
+  portal().Subscribe<Json>("early", onNews);
+  sendNews("after");
   EXPECT_TRUE(Until([&] { return !heard.empty(); }));
   EXPECT_THAT(heard, ElementsAre("after"));
 }
@@ -120,15 +122,15 @@ TEST_F(PortalTest, RegistersTheContinentAfterEachReconnect) {
     }
     return cids;
   };
-  int told = 0;
-  portal().OnRegistered += [&] { ++told; };
+  int registrations = 0;
+  portal().OnRegistered += [&] { ++registrations; };
   portal().Register("");
   portal().Register("c1");
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(registrations, 1);
   ASSERT_TRUE(Until([&] { return registered().size() == 1; }));
   backend.DropSockets();
   ASSERT_TRUE(Until([&] { return registered().size() == 2; }));
-  EXPECT_EQ(told, 2);
+  EXPECT_EQ(registrations, 2);
   EXPECT_THAT(registered(), ElementsAre("c1", "c1"));
 }
 

@@ -245,8 +245,8 @@ void SectorDataRequester::SendRequests() {
     for (std::size_t index = 0; index < sectorRequests_.size(); ++index) {
       const SectorRequest& request = sectorRequests_[index];
       if (request.fetch != fetches || !(request.fetch || request.watch)) continue;
-      const Sector& held = sectorViewDatas[index].sectorData;
-      Json entry = Json::Table({{"index", index}, {"ts", held ? held->ts : 0}});
+      const Sector& cached = sectorViewDatas[index].sectorData;
+      Json entry = Json::Table({{"index", index}, {"ts", cached ? cached->ts : 0}});
       if (request.fetch) entry.Set("fetch", true);
       if (request.watch) entry.Set("watch", true);
       sectors.Append(std::move(entry));
@@ -286,11 +286,11 @@ void SectorDataRequester::UpdateSectors(const Sectors& sectors) {
 
 void SectorDataRequester::UpdateSector(const Sector& sector) {
   if (!IsKnown(sector->pos)) return;
-  Sector& held = ViewOf(sector->pos).sectorData;
-  if (held && held->ts >= sector->ts) return;
+  Sector& cached = ViewOf(sector->pos).sectorData;
+  if (cached && cached->ts >= sector->ts) return;
   DropEmptyRows(sector->entities);
   DropEmptyRows(sector->objects);
-  const Sector old = std::exchange(held, sector);
+  const Sector old = std::exchange(cached, sector);
   const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
   context->caches().Update(*context, old.get(), *sector, isActive);
   MarkTerrainDirty(sector->pos);

@@ -70,8 +70,8 @@ struct SectorTest : LocalBackendTest {
                               sector["fetch"].Bool() ? "f" : "", sector["watch"].Bool() ? "w" : "");
       }
     }
-    const std::size_t taken = std::exchange(takenRequests_, requests.size());
-    requests.erase(requests.begin(), requests.begin() + static_cast<std::ptrdiff_t>(taken));
+    const std::size_t takenCount = std::exchange(takenRequests_, requests.size());
+    requests.erase(requests.begin(), requests.begin() + static_cast<std::ptrdiff_t>(takenCount));
     return requests;
   }
   std::vector<std::string> NextRequests() {
@@ -120,16 +120,16 @@ TEST_F(SectorTest, CachesFollowTheSectors) {
 }
 
 TEST_F(SectorTest, ObjectMovesWhicheverSectorIsUpdatedFirst) {
-  const auto place = [&](HexPos pos, std::int64_t ts) {
+  const auto putObject = [&](HexPos pos, std::int64_t ts) {
     const auto sector = Sector({pos.q / 16, 0}, ts);
     Put(*sector, ObjectForTest(ObjectType::Harvestable, "wood", pos));
     return sector;
   };
-  Push({place({2, 3}, 1)});
-  Push({place({20, 3}, 2), Sector({0, 0}, 2)});
+  Push({putObject({2, 3}, 1)});
+  Push({putObject({20, 3}, 2), Sector({0, 0}, 2)});
   EXPECT_TRUE(caches.objectLookup.Contains("wood"));
   EXPECT_EQ(context->continent().GetObjectAt({2, 3}), nullptr);
-  Push({Sector({1, 0}, 3), place({2, 3}, 3)});
+  Push({Sector({1, 0}, 3), putObject({2, 3}, 3)});
   EXPECT_EQ(caches.objectLookup.Get("wood"), context->continent().GetObjectAt({2, 3}));
   EXPECT_EQ(context->continent().GetObjectAt({20, 3}), nullptr);
   Push({Sector({0, 0}, 4)});
@@ -211,9 +211,9 @@ TEST_F(SectorTest, SectorsInViewFollowTheCamera) {
   Put(*sector, EntityForTest(EntityType::Army, "army", {3, 3}, 8, 5));
   Push({sector});
   EXPECT_TRUE(Until([&] { return caches.activeEntities.Contains("army"); })) << "an army in view must become active";
-  const auto shown = SectorStore::Instance().GetState();
-  ASSERT_FALSE(shown->ActiveSectors.empty());
-  EXPECT_EQ(shown->ActiveSectors.front(), requester().GetSectorData({0, 0}));
+  const auto state = SectorStore::Instance().GetState();
+  ASSERT_FALSE(state->ActiveSectors.empty());
+  EXPECT_EQ(state->ActiveSectors.front(), requester().GetSectorData({0, 0}));
 
   look({56, 56});
   game.Frames(2);

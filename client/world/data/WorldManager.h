@@ -146,9 +146,9 @@ class WorldManager : public Hux::Zentro::SubSystem {
   };
   void OnTargetInfo(std::int64_t uid, StealableGoods goods);
   void OnRefreshed(const WorldAPI::Place& place);
-  WorldAPI::OnResponse HearItemUse(const std::shared_ptr<ClientContinentContext>& context,
-                                   Action<const std::string&> callback);
-  WorldAPI::Callback<WorldAPI::Place> HearNewPlace(std::string_view failure, Action<const std::string&> callback);
+  WorldAPI::OnResponse OnItemUse(const std::shared_ptr<ClientContinentContext>& context,
+                                 Action<const std::string&> callback);
+  WorldAPI::Callback<WorldAPI::Place> OnNewPlace(std::string_view failure, Action<const std::string&> callback);
 
   std::unique_ptr<WorldAPI> _api;
   std::shared_ptr<ClientContinentContext> _context;

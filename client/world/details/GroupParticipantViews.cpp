@@ -35,7 +35,7 @@ static ElementPtr BindHealth(const ClientContinentContext& context, WorldShared:
 
 // ---- Slots of players
 
-static void TellWhatOpensSlot(int slotIndex) {
+static void ExplainLockedSlot(int slotIndex) {
   for (const auto& [level, config] : WorldRulesFacade::Instance().worldRules->AllianceConfig) {
     if (config.rallySize <= slotIndex) continue;
     const std::string text = Hux::Localizer::Substitute("ID_RALLY_ALLIANCE_LEVEL_NEEDED", "num", level);
@@ -44,7 +44,7 @@ static void TellWhatOpensSlot(int slotIndex) {
 }
 
 ElementPtr GroupParticipantStatusView::CreateElement(std::string id, Properties props) {
-  if (!props.isSlotAvailable) props.SetOnClick([slot = props.slotIndex] { TellWhatOpensSlot(slot); });
+  if (!props.isSlotAvailable) props.SetOnClick([slot = props.slotIndex] { ExplainLockedSlot(slot); });
   return Element<GroupParticipantStatusView>(std::move(id), "UI/SharedComponents/CommanderRallyWidget",
                                              std::move(props));
 }

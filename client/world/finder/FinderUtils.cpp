@@ -77,11 +77,12 @@ std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context&
   if (!deck || !found.entityData) return std::nullopt;
   TargetInfo target = AttackOn(found);
   target.obj = nullptr;  // the target of the attack is the army, not what it harvests
-  const std::int32_t own = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
-  const std::int32_t enemy =
+  const std::int32_t ownPower = ArmySelectUtils::GetLocalArmyPower(*commander, *deck, target);
+  const std::int32_t enemyPower =
       WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::EntityFaction());
   const auto towers = ArmySelectUtils::GetTowerLevels(context, target);
-  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(own, enemy, towers, false, false, nullptr), "cpvp");
+  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(ownPower, enemyPower, towers, false, false, nullptr),
+              "cpvp");
 }
 
 bool FinderUtils::CanFindStealTargets() {

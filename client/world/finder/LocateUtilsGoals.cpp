@@ -128,8 +128,8 @@ class Objective {
   }
 
   LocateUtils::Source FindHarvest() const {
-    const std::string_view wanted = Has("any") ? std::string_view() : Harvestable();
-    return LocateUtils::GetBestSourceForHarvestable(wanted.empty() ? "Any" : wanted, Has("rally"));
+    const std::string_view harvestable = Has("any") ? std::string_view() : Harvestable();
+    return LocateUtils::GetBestSourceForHarvestable(harvestable.empty() ? "Any" : harvestable, Has("rally"));
   }
 
   LocateUtils::Source FindVictim() const {
@@ -230,8 +230,8 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   if (rules.GetBuildingConfig(itemId, true)) return {{}, Shared(GetBestSourceForBuilding(itemId, count))};
   if (rules.GetCommanderConfig(itemId)) return {OfCommander(itemId), {}};
   if (rules.GetUnitConfig(itemId)) return {OfUnit(itemId), {}};
-  const std::string& own = LocalPlayerUtils::Faction();
-  if (const auto* building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, own, level)) {
+  const std::string& faction = LocalPlayerUtils::Faction();
+  if (const auto* building = LocalBuildingUtils::GetBuildingConfigByBuildingType(itemId, faction, level)) {
     auto location = GetLocationInfoForBuiltBuilding(itemId);
     return {{}, location ? location : Shared(GetBestSourceForBuilding(building->id, count))};
   }
@@ -260,10 +260,10 @@ ItemSourceInfo LocateUtils::GetSourceForBuildingData(const Building& building, s
   source.location->instanceId = building->buildingConfigId;
   if (isHighEnough) return source;
   const BuildingConfig* config = building->Config();
-  const BuildingConfig* wanted = config ? LocalBuildingUtils::GetBuildingConfigByBuildingType(
-                                              config->BuildingType, LocalPlayerUtils::Faction(), level)
-                                        : nullptr;
-  source.location->item = wanted ? wanted->id : building->buildingConfigId;
+  const BuildingConfig* configAtLevel = config ? LocalBuildingUtils::GetBuildingConfigByBuildingType(
+                                                     config->BuildingType, LocalPlayerUtils::Faction(), level)
+                                               : nullptr;
+  source.location->item = configAtLevel ? configAtLevel->id : building->buildingConfigId;
   return source;
 }
 

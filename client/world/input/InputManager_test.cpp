@@ -27,22 +27,22 @@ struct InputManagerTest : testing::Test {
     manager.DragSqrThreshold = 100;
     InputManager::ConfigureFromConfig();
     InputManager::SetGlobalTouchFilter([](int, Vector2 at) { return at.x >= 500; });
-    Hear("press", events.OnPress);
-    Hear("hint", events.OnLongPressHint);
-    Hear("long", events.OnLongPress);
-    Hear("release", events.OnRelease);
-    Hear("tap", events.OnTap);
-    Hear("start", events.OnDragStart);
-    Hear("drag", events.OnDrag);
-    Hear("end", events.OnDragEnd);
-    Hear("two", events.OnTwoPress);
-    Hear("lift", events.OnTwoRelease);
-    Hear("zoom", events.OnMouseWheel);
+    Subscribe("press", events.OnPress);
+    Subscribe("hint", events.OnLongPressHint);
+    Subscribe("long", events.OnLongPress);
+    Subscribe("release", events.OnRelease);
+    Subscribe("tap", events.OnTap);
+    Subscribe("start", events.OnDragStart);
+    Subscribe("drag", events.OnDrag);
+    Subscribe("end", events.OnDragEnd);
+    Subscribe("two", events.OnTwoPress);
+    Subscribe("lift", events.OnTwoRelease);
+    Subscribe("zoom", events.OnMouseWheel);
   }
   ~InputManagerTest() override { engine::input::Reset(); }
 
   template <class... Args>
-  void Hear(const char* name, engine::Action<Args...>& event) {
+  void Subscribe(const char* name, engine::Action<Args...>& event) {
     event += [this, name](Args... args) {
       if (isNoting) heard.push_back((name + ... + Text(args)));
     };

@@ -24,12 +24,12 @@ ElementPtr ContinentControllerView::Render() {
   root->Add(Element<SelectionView>("Selection", {.selectionState = SelectionStore::Instance().GetState()}));
   if (camera->mode != WorldCameraMode::Overview) {
     const bool isHomeHidden = NUEUtils::WantsHiddenHomeBase();
-    const auto hidden = tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
+    const auto hiddenCommanders = tutorial->NUEActive() ? tutorial->hiddenCommanders : std::vector<std::string>();
     for (const auto& sector : sectors->ActiveSectors) {
       sectorGroup->Add(Element<SectorView>(sector->pos.ToString(), {.sectorData = sector,
                                                                     .cameraMode = camera->mode,
                                                                     .isHomeHidden = isHomeHidden,
-                                                                    .hiddenCommanders = hidden,
+                                                                    .hiddenCommanders = hiddenCommanders,
                                                                     .allianceId = AllianceUtils::LocalAID()}));
     }
   }

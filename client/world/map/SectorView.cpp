@@ -53,9 +53,9 @@ bool SectorView::IsVisibleFromAfar(const ClientContinentContext* context, const 
 
 void SectorView::AddObjects(ViewElement& group) const {
   const bool isNear = props->cameraMode == WorldCameraMode::Local;
-  const auto& hidden = props->hiddenCommanders;
+  const auto& hiddenCommanders = props->hiddenCommanders;
   for (const auto& [oid, object] : props->sectorData->objects) {
-    const bool isShown = isNear ? std::ranges::find(hidden, object->configId) == hidden.end()
+    const bool isShown = isNear ? std::ranges::find(hiddenCommanders, object->configId) == hiddenCommanders.end()
                                 : IsVisibleFromAfar(continentContext->get(), *object);
     if (!isShown) continue;
     group.Add(Element<ObjectViewComponent>(oid, {.data = object, .tier = object->tier}));

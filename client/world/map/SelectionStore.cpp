@@ -311,9 +311,9 @@ static std::string FactionSound(std::string_view sound, WorldShared::EntityFacti
 }
 
 void SelectionStore::PlaySelection(const std::string& sound) {
-  const std::string& usual = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
-  if (!sound.empty() && sound != usual) WylGameplay::AudioManager::Play(sound);
-  WylGameplay::AudioManager::Play(usual);
+  const std::string& usualSound = BalanceDataFacade::Instance().Section(&BalanceData::audio).WorldSelection;
+  if (!sound.empty() && sound != usualSound) WylGameplay::AudioManager::Play(sound);
+  WylGameplay::AudioManager::Play(usualSound);
 }
 
 std::string SelectionStore::SoundOf(HexPos hex) const {
@@ -325,8 +325,8 @@ std::string SelectionStore::SoundOf(HexPos hex) const {
 std::string SelectionStore::SoundOf(const ObjectData& object) {
   const WorldRulesFacade& rules = WorldRulesFacade::Instance();
   if (const auto* harvestable = rules.GetWorldHarvestableConfig(object.configId)) {
-    const auto* own = harvestable->factionData.Find(LocalPlayerUtils::Faction());
-    return own ? own->sound : "";
+    const auto* ownData = harvestable->factionData.Find(LocalPlayerUtils::Faction());
+    return ownData ? ownData->sound : "";
   }
   const auto* commander = rules.GetCommanderConfig(object.commanderId);
   return commander ? commander->sound : "";

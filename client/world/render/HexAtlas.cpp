@@ -46,7 +46,7 @@ engine::Texture* HexAtlas::DiffuseOf(char hex) const {
 
 Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is not a hex with its six neighbors");
-  if (const auto known = coords_.find(key); known != coords_.end()) return known->second;
+  if (const auto cached = coords_.find(key); cached != coords_.end()) return cached->second;
   const std::string alone = key.substr(0, 1) + "AAAAAA";
   // The last tiles are reserved: one for each ground, not blended with any neighbor.
   const int room = kMaxTiles - static_cast<int>(diffuse_.size());

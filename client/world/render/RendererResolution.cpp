@@ -68,11 +68,11 @@ void RendererResolution::OnPreCull() {
 }
 
 void RendererResolution::KeepPace() const {
-  const int wanted = static_cast<int>(m_FrameSync);
-  if (m_FrameSync == EFrameRate::undefined || engine::time::VerticalSyncCount() == wanted) return;
+  const int syncCount = static_cast<int>(m_FrameSync);
+  if (m_FrameSync == EFrameRate::undefined || engine::time::VerticalSyncCount() == syncCount) return;
   engine::log::Info("<color=orange>RenderingResolution:</color> setting vsync to {}", engine::EnumName(m_FrameSync));
   engine::time::SetTargetFrameRate(100);
-  engine::time::SetVerticalSyncCount(wanted);
+  engine::time::SetVerticalSyncCount(syncCount);
 }
 
 void RendererResolution::SetNearClip() const {
@@ -101,8 +101,9 @@ void RendererResolution::Rescale() {
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
     final_lowres = Vector2(1);
   } else {
-    const float wanted = std::max(kMinimum, BaseScale() * triedScale * still);
-    const Vector2 change = Vector2(wanted, bEnableAsymetrialScaling ? factor_vertical : wanted) - final_lowres;
+    const float targetScale = std::max(kMinimum, BaseScale() * triedScale * still);
+    const Vector2 change =
+        Vector2(targetScale, bEnableAsymetrialScaling ? factor_vertical : targetScale) - final_lowres;
     const float length = glm::length(change);
     const float maxChange = kChangeASecond * passed;
     final_lowres += length > maxChange ? change * (maxChange / length) : change;

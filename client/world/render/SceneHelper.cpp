@@ -300,9 +300,9 @@ void SceneHelper::UpdateDecalCamera() {
     from = glm::min(from, point);
     to = glm::max(to, point);
   }
-  const engine::Vector2 middle = (from + to) * 0.5f, size = to - from;
+  const engine::Vector2 center = (from + to) * 0.5f, size = to - from;
   if (size.x <= 0 || size.y <= 0) return;
-  decalCamera_->Owner().SetPosition({middle.x, 50, middle.y});
+  decalCamera_->Owner().SetPosition({center.x, 50, center.y});
   decalCamera_->Owner().SetRotation(engine::AngleAxis(90, {1, 0, 0}));
   decalCamera_->orthographicSize = size.y / 2;
   decalCamera_->viewport = {0, 0, std::min(size.x / size.y, 1.0f), std::min(size.y / size.x, 1.0f)};

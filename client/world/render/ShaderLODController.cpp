@@ -34,9 +34,9 @@ MaterialSwapData MakeSwap(const Held<Material>& material) {
   engine::Shader* shader = CardShaderFor(material->GetShader());
   if (!shader) return {material, material, material};
   const auto copy = [&] {
-    Held<Material> made = engine::MakeAsset<Material>(*material);
-    made->SetShader(shader);
-    return made;
+    Held<Material> newMaterial = engine::MakeAsset<Material>(*material);
+    newMaterial->SetShader(shader);
+    return newMaterial;
   };
   MaterialSwapData swap{material, copy(), copy()};
   swap.hud->DisableKeyword(kGrey);

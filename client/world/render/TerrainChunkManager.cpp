@@ -153,8 +153,8 @@ void TerrainChunkManager::Cog_UpdateTickMain(WylCommon::CogManager&, float) {
   const engine::Ray view = camera_->ViewportToRay({0.5f, 0.5f});
   const auto [hit, distance] = engine::Plane().Meet(view);
   if (!hit) return;
-  const HexPos middle = HexGrid::WorldToHex(view.At(distance));
-  const HexPos origin{middle.q - chunkWidth_ / 2, middle.r - chunkHeight_ / 2};
+  const HexPos center = HexGrid::WorldToHex(view.At(distance));
+  const HexPos origin{center.q - chunkWidth_ / 2, center.r - chunkHeight_ / 2};
   if (origin != chunkOrigin_ || isDirty_) QueueRefresh(origin);
 }
 

@@ -8,8 +8,8 @@ using engine::SceneObject;
 
 int TerrainPrefabLookup::GetPrefabIndex(SceneObject* prefab) {
   if (!prefab) return INVALID;
-  const int known = Find(prefab);
-  return known == INVALID ? Add(prefab) : known;
+  const int index = Find(prefab);
+  return index == INVALID ? Add(prefab) : index;
 }
 
 int TerrainPrefabLookup::Find(const SceneObject* prefab) const {

@@ -39,9 +39,9 @@ TEST(HexLookup, TemplatesMatchInAllSixRotations) {
   const HexLookup withBadRows(TerrainRows({{"short", "WLLLL", "", "River"},
                                            {"first", "WLLLLL", "First", "River"},
                                            {"second", "WLLLLL", "Second", "River"}}));
-  const HexConfig* kept = withBadRows.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
-  ASSERT_TRUE(kept);
-  EXPECT_EQ(kept->prefabPath, "First") << "a bad row must not affect the others";
+  const HexConfig* config = withBadRows.GetConfigFor(HexLookup::CreateKey(eHexType::River, "WLLLLL"));
+  ASSERT_TRUE(config);
+  EXPECT_EQ(config->prefabPath, "First") << "a bad row must not affect the others";
 }
 
 TEST(WorldGenData, WaterDependsOnItsNeighbors) {

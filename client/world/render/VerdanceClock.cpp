@@ -47,9 +47,9 @@ void VerdanceClock::OnUpdate() {
 
 DayPhase VerdanceClock::FindPhase() const {
   using Override = DeveloperSettings::DayPhaseOverride;
-  const Override wanted = DeveloperSettings::Instance().dayPhaseOverride;
-  if (IsAlwaysSunny || wanted == Override::AlwaysDay) return DayPhase::Day;
-  if (IsAlwaysNight || wanted == Override::AlwaysNight) return DayPhase::Night;
+  const Override phaseOverride = DeveloperSettings::Instance().dayPhaseOverride;
+  if (IsAlwaysSunny || phaseOverride == Override::AlwaysDay) return DayPhase::Day;
+  if (IsAlwaysNight || phaseOverride == Override::AlwaysNight) return DayPhase::Night;
   if (verdanceDayPercent_ < DawnStartUTC() || verdanceDayPercent_ >= nightStartUTC) return DayPhase::Night;
   if (verdanceDayPercent_ < dayStartUTC) return DayPhase::Dawn;
   return verdanceDayPercent_ < DuskStartUTC() ? DayPhase::Day : DayPhase::Dusk;

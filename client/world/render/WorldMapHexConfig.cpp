@@ -13,7 +13,7 @@ std::size_t WorldMapHexConfig::Choose(std::size_t templates, float share) const 
   float all = 0;
   for (std::size_t i = 0; i < templates; ++i) all += frequency(i);
   float left = share * all;
-  std::size_t chosen = 0;
-  while (chosen + 1 < templates && left >= frequency(chosen)) left -= frequency(chosen++);
-  return chosen;
+  std::size_t chosenIndex = 0;
+  while (chosenIndex + 1 < templates && left >= frequency(chosenIndex)) left -= frequency(chosenIndex++);
+  return chosenIndex;
 }

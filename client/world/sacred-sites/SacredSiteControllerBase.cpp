@@ -78,7 +78,7 @@ SceneObject* SacredSiteControllerBase::Make(const std::string& name) {
 
 SceneObject* SacredSiteControllerBase::GetObject(const std::string& name) {
   if (name.empty()) return nullptr;
-  if (const auto known = m_objects.find(name); known != m_objects.end()) return known->second.Get();
+  if (const auto found = m_objects.find(name); found != m_objects.end()) return found->second.Get();
   SceneObject* object = Make(name);
   if (object) object->SetActive(false);
   return object;
@@ -86,8 +86,8 @@ SceneObject* SacredSiteControllerBase::GetObject(const std::string& name) {
 
 void SacredSiteControllerBase::Enable(const std::string& name, bool enabled) {
   if (name.empty()) return;
-  if (const auto known = m_objects.find(name); known != m_objects.end()) {
-    if (known->second) known->second->SetActive(enabled);
+  if (const auto found = m_objects.find(name); found != m_objects.end()) {
+    if (found->second) found->second->SetActive(enabled);
   } else if (enabled) {
     if (SceneObject* object = Make(name)) SetUp(name, *object);
   }

@@ -30,7 +30,7 @@ void FindFireBones(SceneObject& object, std::vector<Ref<SceneObject>>& bones) {
   for (const auto& child : object.Children()) FindFireBones(*child, bones);
 }
 
-float Around(float middle, float spread) { return engine::random::Range(middle - spread, middle + spread); }
+float Around(float center, float spread) { return engine::random::Range(center - spread, center + spread); }
 
 }  // namespace
 
@@ -84,12 +84,12 @@ void SacredSiteProjectileManager::OnUpdate() {
 void SacredSiteProjectileManager::Fire() {
   constexpr float kMinReload = 0.1f;
   if (pool_.empty()) {
-    auto made = std::make_unique<Projectile>();
-    made->object = ProjectileTemplate->Instantiate();
-    made->object->SetLocalScale(Vector3(ProjectileScale));
-    made->trail = made->object->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included);
-    if (made->object->ChildCount() > 0) made->body = made->object->Child(0);
-    pool_.push_back(std::move(made));
+    auto projectile = std::make_unique<Projectile>();
+    projectile->object = ProjectileTemplate->Instantiate();
+    projectile->object->SetLocalScale(Vector3(ProjectileScale));
+    projectile->trail = projectile->object->GetInChildren<engine::TrailRenderer>(engine::Inactive::Included);
+    if (projectile->object->ChildCount() > 0) projectile->body = projectile->object->Child(0);
+    pool_.push_back(std::move(projectile));
   }
   Projectile& next = *active_.emplace_back(std::move(pool_.back()));
   pool_.pop_back();

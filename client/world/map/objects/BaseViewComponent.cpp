@@ -104,9 +104,9 @@ void BaseViewComponent::UpdateFromProps() {
   WorldViewUtils::SetNumber(levelGO.Get(), EntityUtils::GetCommonsLevel(context, base));
   if (CombatUtils::IsNPC(base)) {
     constexpr int kVisualStates = 4;
-    const int shown = GetNPCBaseVisualState(base);
+    const int visualState = GetNPCBaseVisualState(base);
     const int parts = std::min(kVisualStates, static_cast<int>(baseGO->ChildCount()));
-    for (int i = 0; i < parts; ++i) baseGO->Child(static_cast<std::size_t>(i))->SetActive(i == shown);
+    for (int i = 0; i < parts; ++i) baseGO->Child(static_cast<std::size_t>(i))->SetActive(i == visualState);
   }
   if (const BaseHealthState newState = GetState(context, base); newState != state_ || vfxCount == 0) {
     EndBaseHealthVFX();

@@ -80,7 +80,7 @@ void StrategyPipOverlay::Tick() {
   const View view{world->Owner().PlacementVersion(), ui->Owner().PlacementVersion(), world->fieldOfView,
                   engine::screen::Width(),           engine::screen::Height(),       GetWorldPosition()};
   if (std::exchange(seen_, view) != view) {
-    uiHelper->SetPosition(*refGameObject, view.place + Vector3(0, 0, props->offset));
+    uiHelper->SetPosition(*refGameObject, view.worldPosition + Vector3(0, 0, props->offset));
   }
   const Vector3 scale(props->pipInfo.scale * (props->getDynamicScale ? props->getDynamicScale() : 1));
   if (scale != refGameObject->LocalScale()) refGameObject->SetLocalScale(scale);

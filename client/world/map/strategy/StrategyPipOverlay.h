@@ -59,7 +59,7 @@ class StrategyPipOverlay : public ReactiveViewLayer::View<StrategyPipProperties>
     std::uint32_t worldCamera = 0, uiCamera = 0;
     float fieldOfView = 0;
     int width = 0, height = 0;
-    engine::Vector3 place{0};
+    engine::Vector3 worldPosition{0};
     bool operator==(const View&) const = default;
   };
   View seen_;

@@ -34,15 +34,15 @@ struct SceneryTest : engine::DrawTest {
   SceneryTest() { engine::render::DrawFrame(); }  // draws what previous tests have left over
 
   static Camera* AddCamera() {
-    auto* made = SceneObject::Create("Camera")->Add<Camera>();
-    made->Owner().tag = "MainCamera";
-    made->Owner().SetLocalPosition({0, 0, -10});
-    return made;
+    auto* camera = SceneObject::Create("Camera")->Add<Camera>();
+    camera->Owner().tag = "MainCamera";
+    camera->Owner().SetLocalPosition({0, 0, -10});
+    return camera;
   }
 
-  SceneObject* Cube(const Vector3& place, const Held<Material>& material, SceneObject* parent) const {
+  SceneObject* Cube(const Vector3& position, const Held<Material>& material, SceneObject* parent) const {
     SceneObject* object = SceneObject::Create("Cube", parent);
-    object->SetLocalPosition(place);
+    object->SetLocalPosition(position);
     object->Add<engine::MeshFilter>()->mesh = cube;
     object->Add<MeshRenderer>()->SetSharedMaterial(material);
     return object;
@@ -249,9 +249,9 @@ TEST_F(SceneryTest, TexturesVaryAndFullAtlasKeepsRoomForEachType) {
   world.LateUpdate();
   EXPECT_GT(ground->TotalIndices(), 250);
   EXPECT_LE(ground->TotalIndices(), 256);
-  const engine::Vector2 place = ground->Owner().Get<engine::MeshFilter>()->mesh->Uv().back() * 2048.0f;
+  const engine::Vector2 tile = ground->Owner().Get<engine::MeshFilter>()->mesh->Uv().back() * 2048.0f;
   const auto& atlas = *ground->Owner().Get<MeshRenderer>()->SharedMaterial()->GetTexture("_MainTex");
-  EXPECT_EQ(atlas.GetPicture().At(static_cast<int>(place.x) - 50, static_cast<int>(place.y) + 50),
+  EXPECT_EQ(atlas.GetPicture().At(static_cast<int>(tile.x) - 50, static_cast<int>(tile.y) + 50),
             engine::Pixel(0, 0, 255));
 }
 
@@ -308,7 +308,7 @@ TEST(CameraLODTest, OnlyFocusedObjectIsShownInDetail) {
     object->SetActive(true);
     things.push_back(thing);
   }
-  const auto shown = [&] {
+  const auto shownLods = [&] {
     std::string near;
     for (const NearFarLOD* thing : things) near += thing->NearLOD->IsActive() ? "near " : "far ";
     return near;
@@ -316,11 +316,11 @@ TEST(CameraLODTest, OnlyFocusedObjectIsShownInDetail) {
   using ReactiveViewLayer::Dispatcher;
   RegionCameraStore::Instance();
   Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedOut, 0});
-  EXPECT_EQ(shown(), "far far ");
+  EXPECT_EQ(shownLods(), "far far ");
   Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedIn, things.back()->Owner().InstanceId()});
-  EXPECT_EQ(shown(), "far near ");
+  EXPECT_EQ(shownLods(), "far near ");
   Dispatcher::Dispatch(SetRegionCameraMode{RegionCameraMode::ZoomedOut, things.front()->Owner().InstanceId()});
-  EXPECT_EQ(shown(), "far far ");
+  EXPECT_EQ(shownLods(), "far far ");
 }
 
 TEST(CameraLODTest, TargetPopsUpAndShrinksAwayWithZoom) {

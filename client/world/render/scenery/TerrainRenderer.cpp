@@ -25,8 +25,8 @@ REGISTER_CLASS(TerrainRenderer, engine::Component);
 namespace {
 
 struct CellInfo : ClutterRendererUtils::QuadTreeLeaf {
-  CellInfo(const Vector3& middle, engine::Mesh* clutter, int layer)
-      : QuadTreeLeaf(middle, TerrainRenderer::CELL_SIZE), clutter(clutter), layer(layer) {}
+  CellInfo(const Vector3& center, engine::Mesh* clutter, int layer)
+      : QuadTreeLeaf(center, TerrainRenderer::CELL_SIZE), clutter(clutter), layer(layer) {}
   void Render(engine::Material& material) override {
     engine::render::Draw({.mesh = clutter,
                           .material = &material,
@@ -132,8 +132,8 @@ void TerrainRenderer::Rebuild() {
       engine::Rect{origin.x, origin.z, static_cast<float>(widest) * CELL_SIZE, height});
   cells_.clear();
   std::vector<Vector3> points;
-  std::vector<Vector2> places;
-  std::vector<std::uint32_t> corners;
+  std::vector<Vector2> uv;
+  std::vector<std::uint32_t> indices;
   for (int y = 0; y < static_cast<int>(rows.size()); ++y) {
     for (int x = 0; x < static_cast<int>(rows[static_cast<std::size_t>(y)].size()); ++x) {
       const std::string key = GetKey(x, y);
@@ -143,21 +143,21 @@ void TerrainRenderer::Rebuild() {
       for (const Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 1}, {1, 0}}) {
         const Vector2 point = (cell + corner) * CELL_SIZE;
         points.emplace_back(point.x, 0, point.y);
-        places.push_back(tile + corner * kTile);
+        uv.push_back(tile + corner * kTile);
       }
-      corners.insert(corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+      indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
       engine::Mesh* clutter = ClutterOf(key);
       if (!clutter) continue;
-      const Vector2 middle = (cell + 0.5f) * CELL_SIZE;
-      cells_.push_back(std::make_unique<CellInfo>(origin + Vector3(middle.x, 0, middle.y), clutter, Owner().Layer()));
+      const Vector2 center = (cell + 0.5f) * CELL_SIZE;
+      cells_.push_back(std::make_unique<CellInfo>(origin + Vector3(center.x, 0, center.y), clutter, Owner().Layer()));
       clutterQuadTree_->AddNode(*cells_.back());
     }
   }
   textureAtlas_->Apply();
   mesh_->Clear();
   mesh_->SetVertices(points);
-  mesh_->SetUv(places);
-  mesh_->SetTriangles(corners);
+  mesh_->SetUv(uv);
+  mesh_->SetTriangles(indices);
   mesh_->RecalculateNormals();
 }
 
@@ -173,22 +173,23 @@ int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
 }
 
 Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
-  const std::pair wanted(key, variation);
-  if (const auto known = atlasLookup_.find(wanted); known != atlasLookup_.end()) return known->second;
+  const std::pair tile(key, variation);
+  if (const auto cached = atlasLookup_.find(tile); cached != atlasLookup_.end()) return cached->second;
   // Reserves one tile for each type, not blended with any neighbor.
   const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
   if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
     engine::log::Info("Key not found! ({}{})", key, variation);  // the atlas is full, so such cells don't blend
-    const Vector2 place = GetAtlas(std::string(4, key[2]), 0);
-    atlasLookup_[wanted] = place;
-    return place;
+    const Vector2 tilePosition = GetAtlas(std::string(4, key[2]), 0);
+    atlasLookup_[tile] = tilePosition;
+    return tilePosition;
   }
   const int x = atlasIndex_ % ATLAS_COUNT * ATLAS_ITEM_SIZE, y = atlasIndex_ / ATLAS_COUNT * ATLAS_ITEM_SIZE;
   ++atlasIndex_;
   GenerateAtlas(key, variation, x, y);
-  const Vector2 place = Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
-  atlasLookup_[wanted] = place;
-  return place;
+  const Vector2 tilePosition =
+      Vector2(x + ATLAS_ITEM_BUFFER, y + ATLAS_ITEM_BUFFER) / static_cast<float>(ATLAS_TOTAL_SIZE);
+  atlasLookup_[tile] = tilePosition;
+  return tilePosition;
 }
 
 void TerrainRenderer::GenerateAtlas(const std::string& key, int variation, int x, int y) {

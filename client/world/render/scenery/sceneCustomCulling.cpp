@@ -41,12 +41,12 @@ Bounds MeshRendererProxy::GetBounds() const {
 void MeshRendererProxy::SwitchMaterialLOD(int lod) {
   constexpr std::array kWords{"_SHADERQUALITY_HIGH", "_SHADERQUALITY_LOW", "_SHADERQUALITY_MINIMAL"};
   const int last = static_cast<int>(kWords.size()) - 1;
-  const int shown = std::min(lod, last);
+  const int quality = std::min(lod, last);
   material->CopyPropertiesFrom(*source);
-  material->SetFloat("_ShaderQuality", static_cast<float>(shown));
+  material->SetFloat("_ShaderQuality", static_cast<float>(quality));
   for (int i = 0; i <= last; ++i) {
     const char* word = kWords[static_cast<std::size_t>(i)];
-    if (i == shown) {
+    if (i == quality) {
       material->EnableKeyword(word);
     } else {
       material->DisableKeyword(word);
@@ -98,8 +98,8 @@ void sceneCustomCulling::InitGroup() {
     spheres.push_back({bounds.center, std::max({bounds.size.x, bounds.size.y, bounds.size.z}) / 2});
   }
   if (isGlobal) spheres.clear();
-  auto* own = Owner().Get<engine::Camera>();
-  group.camera = own ? own : engine::Camera::Main();
+  auto* ownCamera = Owner().Get<engine::Camera>();
+  group.camera = ownCamera ? ownCamera : engine::Camera::Main();
   group.bands = distanceBands;
   group.onChanged = {this, &sceneCustomCulling::OnChanged};
   group.SetSpheres(std::move(spheres));
