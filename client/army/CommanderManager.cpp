@@ -107,9 +107,9 @@ bool CommanderManager::Upgrade(const std::string& route, const std::string& inst
 }
 
 bool CommanderManager::UnlockCommander(const std::string& commanderId, bool needsBuy, Hux::Action<bool> callback) {
-  const CommanderRankConfig* first = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
-  if (!first) throw std::invalid_argument(fmt::format("The commander {} cannot be unlocked", commanderId));
-  Pay(first->costData, needsBuy);
+  const CommanderRankConfig* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
+  if (!firstRank) throw std::invalid_argument(fmt::format("The commander {} cannot be unlocked", commanderId));
+  Pay(firstRank->costData, needsBuy);
   Hub().ApiEndPoint()->Get(
       "/commanders/unlock",
       {{"api", kCommanderApi},
@@ -170,18 +170,18 @@ void CommanderManager::Sync(Hux::Action<const CommanderList&> callback) {
 }
 
 void CommanderManager::Async(const std::string& message, const Json& payload) {
-  const std::string what = engine::ToLower(message);
-  if (what == "update") {
+  const std::string event = engine::ToLower(message);
+  if (event == "update") {
     if (payload.IsList()) return UpdateCommanders(payload);
     UpdateCommander(payload);
     NotifyOfChange();
-  } else if (what == "start-recovery") {
+  } else if (event == "start-recovery") {
     engine::Guarded("reading the push start-recovery", [&] {
       const auto commander = engine::ReadRecord<Commander>(payload, "start-recovery");
       if (commander)
         engine::NotifyAll("CommanderManager.OnCommanderStartsRecovery", OnCommanderStartsRecovery, commander);
     });
-  } else if (what == "sync") {
+  } else if (event == "sync") {
     Sync({});
   }
 }

@@ -63,9 +63,9 @@ void SortBy(ClientCommanderUtils::Commanders& commanders, const KeyOf& keyOf) {
 }
 
 std::int32_t HighestTalent(const CommanderData& commander) {
-  std::int32_t highest = 0;
-  for (const auto& [id, rank] : commander.talentRanks) highest = std::max(highest, rank);
-  return highest;
+  std::int32_t highestLevel = 0;
+  for (const auto& [id, rank] : commander.talentRanks) highestLevel = std::max(highestLevel, rank);
+  return highestLevel;
 }
 
 }  // namespace
@@ -100,8 +100,8 @@ std::string ClientCommanderUtils::GetValidCommanderActionForHex(const Context& c
   if (!owner) return object ? GetValidCommanderActionForNode(object.get()) : std::string(kEncamp);
   const bool isFriend = owner->uid == LocalPlayerUtils::uid() || AllianceUtils::IsAlly(owner->uid);
   if (!isFriend) return std::string(kAttack);
-  if (const auto* pending = RallyUtils::GetPendingRallyAt(context, hex, owner->aid)) {
-    return HarvestActionOr(pending->moveTargetId, kAttack);
+  if (const auto* pendingRally = RallyUtils::GetPendingRallyAt(context, hex, owner->aid)) {
+    return HarvestActionOr(pendingRally->moveTargetId, kAttack);
   }
   return owner->type == EntityType::Base ? std::string(kReinforce) : std::string();
 }

@@ -267,25 +267,25 @@ void CommanderInfoWindow2::RefreshUnlock() {
   auto& log = WylCommon::WylLogger::GetLogger<CommanderInfoWindow2>();
   m_trainingUpgrade.row->SetVisible(false);
   m_trainingUpgrade.button->Owner().SetActive(false);
-  const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
-  if (!first) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
-  if (first->costData.empty() && IsBuildingThere(*first)) {
+  const auto* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
+  if (!firstRank) return log.Error("Failed to find unlock data for: {0}", m_commanderConfig->id);
+  if (firstRank->costData.empty() && IsBuildingThere(*firstRank)) {
     log.Error("Commander: {0} does not have a non-SC unlock cost!", m_commanderConfig->id);
     return Owner().SetActive(false);
   }
   m_rankUpgrade.row->SetVisible(true);
-  m_rankUpgrade.row->Refresh(first->costData, MissingBuilding(first->requiredBldgType, first->requiredBldgLevel),
-                             false);
+  m_rankUpgrade.row->Refresh(firstRank->costData,
+                             MissingBuilding(firstRank->requiredBldgType, firstRank->requiredBldgLevel), false);
 
   CTAButton& button = *m_rankUpgrade.button;
   button.Owner().SetActive(true);
   button.SetOnClickCallback({this, &CommanderInfoWindow2::OnUnlock});
   const std::string label = Localizer::GetString("ID_LEVELUP_LABEL");
-  const auto price = std::ranges::find(first->costData, RedeemerUtil::SOFT_CURRENCY_ID, &RedeemerObject::data);
-  if (price == first->costData.end()) {
+  const auto price = std::ranges::find(firstRank->costData, RedeemerUtil::SOFT_CURRENCY_ID, &RedeemerObject::data);
+  if (price == firstRank->costData.end()) {
     button.SetMode(CTAButton::Mode::OneLine);
     return button.SetState(label, {}, {},
-                           HasAll(first->costData, false) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
+                           HasAll(firstRank->costData, false) ? CTAButton::Style::Active : CTAButton::Style::Disabled,
                            CTAButton::StyleColor::Primary);
   }
   const auto amount = static_cast<std::int32_t>(price->quantity);
@@ -475,10 +475,10 @@ void CommanderInfoWindow2::FlashRows() {
 // ---- Unlocking
 
 void CommanderInfoWindow2::OnUnlock() {
-  const auto* first = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
+  const auto* firstRank = WorldRulesFacade::Instance().GetCommanderRankConfig(m_commanderConfig->id, 0);
   auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
-  if (isUnlocking || !first || !commanders) return;
-  if (!LocalPlayerUtils::CanApplySpends(first->costData, false) || !IsBuildingThere(*first)) {
+  if (isUnlocking || !firstRank || !commanders) return;
+  if (!LocalPlayerUtils::CanApplySpends(firstRank->costData, false) || !IsBuildingThere(*firstRank)) {
     return FloatingTextManager::SpawnTextUI("ID_INSUFFICIENT_RESOURCES");
   }
   isUnlocking = true;

@@ -76,10 +76,10 @@ static bool NeedsAttention(const CommanderConfig& config, const CommanderManager
 static const JewelCount commandersReady(
     NotificationJewel::DisplayValue::CommanderUnlocksOrUpgrade,
     [] {
-      const auto* owned = Hub::Find<CommanderManager>();
+      const auto* commanders = Hub::Find<CommanderManager>();
       int count = 0;
       for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
-        count += owned && CommanderUtils::CanUseCommander(config) && NeedsAttention(config, *owned);
+        count += commanders && CommanderUtils::CanUseCommander(config) && NeedsAttention(config, *commanders);
       }
       return count;
     },
@@ -233,15 +233,15 @@ void CommanderListPopup::Arrange(float count) {
   constexpr float kAvailableWidth = 1286, kMaxWidening = 1.45f, kGap = 12;
   const float usualWidth = CommanderWidgetPrefab->Get<toolkit::Widget>()->Width() + kGap;
   const float columns = std::ceil(std::max(count, 1.0f) / static_cast<float>(initInfo.numRows));
-  const float widest = (kAvailableWidth + kGap) / columns;
-  GridCommanders->cellWidth = std::clamp(widest, usualWidth, usualWidth * kMaxWidening);
+  const float widestCell = (kAvailableWidth + kGap) / columns;
+  GridCommanders->cellWidth = std::clamp(widestCell, usualWidth, usualWidth * kMaxWidening);
   const char* landscape = GridCommanders->cellWidth > usualWidth * 1.3f ? "pic_ownWide" : "pic_portrait";
   for (const auto& card : cards) {
     card->Owner().Get<toolkit::Widget>()->SetWidth(static_cast<int>(GridCommanders->cellWidth - kGap));
     card->Owner().Find("Landscape")->Get<toolkit::Sprite>()->SetSpriteName(landscape);
   }
   GridCommanders->maxPerLine = initInfo.numRows;
-  scrollView->contentPivot = widest > usualWidth ? toolkit::Pivot::Center : toolkit::Pivot::Left;
+  scrollView->contentPivot = widestCell > usualWidth ? toolkit::Pivot::Center : toolkit::Pivot::Left;
   scrollView->InvalidateBounds();
   GridCommanders->Reposition();
 }

@@ -30,8 +30,6 @@ const CommanderConfig* RowOf(const CommanderData& commander) {
   return WorldRows().GetCommanderConfig(commander.commanderId);
 }
 
-CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
-
 const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
   return engine::FindIf(costs, [](const RedeemerObject& cost) { return cost.data != RedeemerUtil::SOFT_CURRENCY_ID; });
 }
@@ -76,8 +74,8 @@ void UpgradeOrShowDeficit(const Row& row, const Hux::Action<bool>& completed, co
 // ---- Lookup
 
 CommanderUtils::Commander CommanderUtils::GetCommanderData(std::string_view commanderId) {
-  const auto* owned = Owned();
-  return owned ? owned->GetFirstCommanderWithCommanderId(commanderId) : nullptr;
+  const auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+  return commanders ? commanders->GetFirstCommanderWithCommanderId(commanderId) : nullptr;
 }
 
 CommanderUtils::Commander CommanderUtils::GetHighestLevelCommander() {
@@ -94,12 +92,12 @@ bool CommanderUtils::HasCommanderAtLevel(std::string_view commanderId, std::int3
 }
 
 std::int32_t CommanderUtils::GetHighestCommanderClassLevel(std::string_view classId) {
-  std::int32_t highest = 0;
+  std::int32_t highestLevel = 0;
   for (const Commander& commander : LocalPlayerUtils::GetCommanders()) {
     const CommanderConfig* config = RowOf(*commander);
-    if (config && config->classId == classId) highest = std::max(highest, commander->level);
+    if (config && config->classId == classId) highestLevel = std::max(highestLevel, commander->level);
   }
-  return highest;
+  return highestLevel;
 }
 
 std::vector<std::string_view> CommanderUtils::GetCommandersOfType(std::string_view classId) {
@@ -212,14 +210,16 @@ std::string_view CommanderUtils::GetCommanderClosestToUpgrade(std::string_view c
 void CommanderUtils::RankUp(const std::string& instanceId, const CommanderRankConfig& rank,
                             const Hux::Action<bool>& completed) {
   UpgradeOrShowDeficit(rank, completed, [instanceId, &rank](bool needsBuy) {
-    if (auto* owned = Owned()) owned->RankUpCommander(instanceId, &rank, needsBuy, {});
+    auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+    if (commanders) commanders->RankUpCommander(instanceId, &rank, needsBuy, {});
   });
 }
 
 void CommanderUtils::TrainUp(const std::string& instanceId, const CommanderTrainingConfig& training,
                              const Hux::Action<bool>& completed) {
   UpgradeOrShowDeficit(training, completed, [instanceId, &training](bool needsBuy) {
-    if (auto* owned = Owned()) owned->TrainUpCommander(instanceId, &training, needsBuy, {});
+    auto* commanders = Hux::Zentro::Hub::Find<CommanderManager>();
+    if (commanders) commanders->TrainUpCommander(instanceId, &training, needsBuy, {});
   });
 }
 

@@ -35,13 +35,13 @@ void CommanderWidget::OnCreate() {
   Listener::Get(Owner()).onClick += {this, &CommanderWidget::OnClick};
   for (const auto& button : {HealButton, RecoverButton})
     Listener::Get(*button).onClick += {this, &CommanderWidget::OnRecover};
-  if (auto* owned = Hub::Find<CommanderManager>())
-    owned->OnCommandersChange += {this, &CommanderWidget::OnCommandersChange};
+  if (auto* commanders = Hub::Find<CommanderManager>())
+    commanders->OnCommandersChange += {this, &CommanderWidget::OnCommandersChange};
 }
 
 void CommanderWidget::DisableZentroEvent() {
-  if (auto* owned = Hub::Find<CommanderManager>())
-    owned->OnCommandersChange -= {this, &CommanderWidget::OnCommandersChange};
+  if (auto* commanders = Hub::Find<CommanderManager>())
+    commanders->OnCommandersChange -= {this, &CommanderWidget::OnCommandersChange};
 }
 
 void CommanderWidget::OnClick(SceneObject*) {

@@ -152,12 +152,12 @@ Harvester HarvesterOf(const ClientContinentContext& context, const WorldHarvesta
                       .isSkillBuffed = skill.isBuffed,
                       .isBonusBuffed = bonus.isBuffed};
   if (!group) return harvester;
-  const auto joined = [commander](const Ability& ability) {
+  const auto valueIfJoined = [commander](const Ability& ability) {
     return commander ? std::optional(ability.value) : std::nullopt;
   };
   harvester.level = group->level;
-  harvester.skill = HarvestUtils::GetHarvestSkill(context, *group, config, joined(skill));
-  harvester.quantityBonus = HarvestUtils::GetHarvestQuantityBonus(context, *group, config, joined(bonus));
+  harvester.skill = HarvestUtils::GetHarvestSkill(context, *group, config, valueIfJoined(skill));
+  harvester.quantityBonus = HarvestUtils::GetHarvestQuantityBonus(context, *group, config, valueIfJoined(bonus));
   return harvester;
 }
 
@@ -189,8 +189,8 @@ Loot HarvestableGridView::GetLootList(const Context& context, const ObjectData& 
       line.context.Set(kDisplayString, "-");
       continue;
     }
-    const auto needed = static_cast<float>(std::max(numbers.skillReqs[i], 1));
-    const float chance = std::clamp(static_cast<float>(harvester.skill) / needed, 0.f, 1.f);
+    const auto neededSkill = static_cast<float>(std::max(numbers.skillReqs[i], 1));
+    const float chance = std::clamp(static_cast<float>(harvester.skill) / neededSkill, 0.f, 1.f);
     line.quantity = WholePart(double{chance} * harvestable.quantity);
     if (harvester.isSkillBuffed && line.quantity > 0) line.context.Set(kBuffed, "true");
   }

@@ -56,11 +56,11 @@ const CommanderRewards::CombatLoot& CombatLootNumbers() {
 float GetLowestClampValue() {
   const CommanderRewards::Multiplier* coins = CombatLootNumbers().Multipliers.Find("sc");
   if (!coins) return 1.25f;
-  float lowest = std::numeric_limits<float>::max();
+  float lowestPower = std::numeric_limits<float>::max();
   for (const auto& entry : coins->Data) {
-    if (entry.ArmyPowerRatio > 1) lowest = std::min(lowest, entry.ArmyPowerRatio);
+    if (entry.ArmyPowerRatio > 1) lowestPower = std::min(lowestPower, entry.ArmyPowerRatio);
   }
-  return lowest;
+  return lowestPower;
 }
 
 bool HasAnyCommanderRewardMultipliers() {
@@ -344,7 +344,7 @@ ElementPtr MarchBuilderRewardsAndLootView::Render() {
 // Rewards that do not fit can be scrolled, and start with the first one.
 void MarchBuilderRewardsAndLootView::FitRewards() {
   if (!rewardsScroll) return;
-  const float beyond = static_cast<float>(numRewards) * kLootGridElementWidth - kRewardsWidth;
-  rewardsScroll->ToggleDraggable(beyond > 0);
-  if (beyond > 0) rewardsScroll->MoveTo(beyond / 2);
+  const float overhang = static_cast<float>(numRewards) * kLootGridElementWidth - kRewardsWidth;
+  rewardsScroll->ToggleDraggable(overhang > 0);
+  if (overhang > 0) rewardsScroll->MoveTo(overhang / 2);
 }

@@ -57,18 +57,18 @@ bool ArmyItemISDP::IsForArmy(const ConsumableConfigData& config) const {
 void ArmyItemISDP::Use(const Item& item, bool needsBuy, HexPos dest) {
   using Hux::Zentro::Hub;
   auto* world = Hub::Find<WorldManager>();
-  const Hux::Action<const std::string&> hear = [session = Hub::Instance()->Session()](const std::string& refusal) {
+  const Hux::Action<const std::string&> onUsed = [session = Hub::Instance()->Session()](const std::string& refusal) {
     if (!refusal.empty()) Hub::Find<ZindleManager>()->TakeBack(session);  // the army may have arrived first
   };
   if (needsBuy) {
-    world->BuyAndUseItem(context, item.id, eid_, dest, hear);
+    world->BuyAndUseItem(context, item.id, eid_, dest, onUsed);
   } else {
-    world->UseItem(context, item.id, eid_, dest, hear);
+    world->UseItem(context, item.id, eid_, dest, onUsed);
     ClientRedeemerService::Instance().RedeemAndSpend(RedeemerUtil::CreateSpendPayloadOfType(item.id, 1));
   }
 }
 
-void ArmyItemISDP::Tell(const Item* item, bool needsBuy) const {
+void ArmyItemISDP::NotifySelected(const Item* item, bool needsBuy) const {
   if (onSelected) onSelected(item, eid_, needsBuy);
 }
 
@@ -128,7 +128,7 @@ bool ArmyMoveSpeedISDP::WantsParentClose() {
 
 void ArmyMoveSpeedISDP::CloseWithoutSelection() {
   m_close = true;
-  Tell(nullptr, false);
+  NotifySelected(nullptr, false);
 }
 
 bool ArmyMoveSpeedISDP::ShouldIncludeItem(const ConsumableConfigData& config) const {
@@ -143,7 +143,7 @@ void ArmyMoveSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   if (IsArmyStationary()) return CloseWithoutSelection();
   Use(item, needsBuy, HexPos::Invalid);
   m_secondsRemaining = SecondsAfter();
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
 }
 
 // ---- A harvest
@@ -180,7 +180,7 @@ std::int32_t ArmyBoostHarvestSpeedISDP::GetAutoSelectIndex(const Cards& cards) {
 void ArmyBoostHarvestSpeedISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HexPos::Invalid);
   m_secondsRemaining = SecondsAfter();
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
 }
 
 std::shared_ptr<WorldShared::ObjectData> ArmyBoostHarvestSkillISDP::Place() const {
@@ -224,7 +224,7 @@ bool ArmyBoostHarvestSkillISDP::CanUse(const Item&) const {
 
 void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HexPos::Invalid);
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
 }
 
 // ---- Returning home at once
@@ -234,9 +234,9 @@ void ArmyGoHomeISDP::InitUI(engine::SceneObject& parent) {
       "ID_GOHOME_INFO_TITLE", "ID_GOHOME_INFO", [weak = std::weak_ptr(context), eid = eid_](Progress& progress) {
         const auto continent = weak.lock();
         const auto army = continent ? continent->continent().TryGetEntity(eid) : nullptr;
-        const float left = army ? MovementUtils::GetSecondsRemaining(*continent, *army) : 0;
-        if (left <= 0) return false;
-        progress.Show({.left = ToMS(left), .skipped = 0, .whole = ToMS(MarchSeconds(*army))});
+        const float secondsLeft = army ? MovementUtils::GetSecondsRemaining(*continent, *army) : 0;
+        if (secondsLeft <= 0) return false;
+        progress.Show({.left = ToMS(secondsLeft), .skipped = 0, .whole = ToMS(MarchSeconds(*army))});
         return true;
       });
 }
@@ -259,7 +259,7 @@ void ArmyGoHomeISDP::OnSelected(const Item& item, bool needsBuy) {
     refund.redeems = {*army->moveCost};
     ClientRedeemerService::Instance().RedeemAndSpend(refund);
   }
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
   m_close = true;
 }
 
@@ -274,8 +274,8 @@ std::string ArmyLeaveSoloISDP::GetLeaveEarlyString(const WorldShared::ContinentC
   using Hux::Localizer;
   const std::string type =
       HarvestUtils::GetHarvestableTypeAtPos(context, army.pos.next, LocalPlayerUtils::EntityFaction());
-  const std::string done = Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type));
-  return Localizer::Substitute("ID_UI_HARVEST_WARN_LEAVE_EARLY", "harvestPP", Localizer::ToLower(done));
+  const std::string participle = Localizer::GetString("ID_UI_HARVESTTYPE_PP_" + engine::ToUpper(type));
+  return Localizer::Substitute("ID_UI_HARVEST_WARN_LEAVE_EARLY", "harvestPP", Localizer::ToLower(participle));
 }
 
 void ArmyLeaveSoloISDP::InitUI(engine::SceneObject& parent) {
@@ -295,7 +295,7 @@ bool ArmyLeaveSoloISDP::ShouldIncludeItem(const ConsumableConfigData& config) co
 
 void ArmyLeaveSoloISDP::OnSelected(const Item& item, bool needsBuy) {
   Use(item, needsBuy, HomeHex(*context));
-  Tell(&item, needsBuy);
+  NotifySelected(&item, needsBuy);
   m_close = true;
 }
 

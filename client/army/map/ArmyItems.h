@@ -31,7 +31,7 @@ class ArmyItemISDP : public BasicISDP {
   std::shared_ptr<WorldShared::EntityData> Army() const;     // current record, or null
   bool IsForArmy(const ConsumableConfigData& config) const;  // rallies have their own items
   void Use(const Item& item, bool needsBuy, HexPos dest);
-  void Tell(const Item* item, bool needsBuy) const;
+  void NotifySelected(const Item* item, bool needsBuy) const;
 
   const std::string eid_;
   const Continent context;

@@ -146,8 +146,9 @@ std::string ArmySidebarElementView::TimerText() const {
     case RallyWaiting:
       return isRally ? TimeUtils::CombatFormatMS(army.groupData->stateTS - context.clock().GetTime()) : "";
     case PotentionalCombat: {
-      const std::int64_t left = isRally ? NextStateOf(context, army) - Hux::Time::NowMS() : 0;
-      return left > 0 ? TimeUtils::GameFormatMS(left) : "";  // empty while another member of the rally is fighting
+      const std::int64_t millisLeft = isRally ? NextStateOf(context, army) - Hux::Time::NowMS() : 0;
+      return millisLeft > 0 ? TimeUtils::GameFormatMS(millisLeft)
+                            : "";  // empty while another member of the rally is fighting
     }
     case Harvesting:
       return army.harvestData ? TimeUtils::GameFormatSeconds(HarvestUtils::GetSecondsRemaining(context, army)) : "";
@@ -222,8 +223,8 @@ void ArmySidebarElementView::JoinButtonClicked() {
 // Whether this is the first slot with this status. Only that one reacts to taps on perches.
 static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
   const auto state = SidebarStore::Instance().GetState();
-  const auto first = std::ranges::find(state->sidebarElements, status, &SidebarData::status);
-  return first != state->sidebarElements.end() && first->index == index;
+  const auto firstElement = std::ranges::find(state->sidebarElements, status, &SidebarData::status);
+  return firstElement != state->sidebarElements.end() && firstElement->index == index;
 }
 
 void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& action) {
@@ -251,13 +252,14 @@ void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& acti
 // While both slots are locked, each of them handles its own perch.
 void ArmySidebarElementView::TapLockedPerch(const std::string& unlockId, std::int32_t perchIndex) const {
   if (unlockId.find("slot") == std::string::npos) return;
-  const std::string first = SidebarStore::GetUnlockId(3);
-  const std::string second = SidebarStore::GetUnlockId(4);
-  const bool areBothLocked = !LocalPlayerUtils::IsUnlocked(first) && !LocalPlayerUtils::IsUnlocked(second);
+  const std::string firstRentalId = SidebarStore::GetUnlockId(3);
+  const std::string secondRentalId = SidebarStore::GetUnlockId(4);
+  const bool areBothLocked =
+      !LocalPlayerUtils::IsUnlocked(firstRentalId) && !LocalPlayerUtils::IsUnlocked(secondRentalId);
   if (areBothLocked && props->index % 2 != perchIndex % 2) return;
   WylGameplay::AudioManager::Play("ui_generic_locked");
-  const bool isFirstFree = unlockId == second && RegionViewUtils::ShouldUnlockSlot1Perch();
-  Dispatcher::Dispatch(UnlockObjectTapped{isFirstFree ? first : unlockId});
+  const bool isFirstFree = unlockId == secondRentalId && RegionViewUtils::ShouldUnlockSlot1Perch();
+  Dispatcher::Dispatch(UnlockObjectTapped{isFirstFree ? firstRentalId : unlockId});
 }
 
 bool ArmySidebarElementView::IsPerchOfArmy(const std::string& unlockId, std::int32_t perchIndex) const {

@@ -73,8 +73,8 @@ void CommanderPathFollower::Turn() {
   }
   if (rotationTime > 0) {
     rotationTime -= engine::time::FrameTime();
-    const float done = glm::smoothstep(0.f, 1.f, 1 - std::max(rotationTime, 0.f) / kAnimTurnTime);
-    Owner().SetRotation(engine::Slerp(startRot, endRot, done));
+    const float turnedShare = glm::smoothstep(0.f, 1.f, 1 - std::max(rotationTime, 0.f) / kAnimTurnTime);
+    Owner().SetRotation(engine::Slerp(startRot, endRot, turnedShare));
     if (!MovementUtils::IsVisuallyMoving(*continentContext, *entityData)) return;
     DoTurn(glm::dot(HexGrid::HexToWorld(entityData->pos.next) - Owner().Position(), Owner().Right()));
   } else if (rotationTime < 0) {

@@ -77,9 +77,9 @@ TEST_F(MarchBuilderTest, SelectedCommanderMarchesWithSelectedDeck) {
   Dispatcher::Dispatch(TryToBuildMarch({5, 5}, HexPos::Invalid, TargetType::Encamp, "Encamp"));
   Settle();
   ASSERT_EQ(Top("Popup"), "MarchBuilderControllerView");
-  const auto offered = ArmySelectStore::Instance().GetState();
-  EXPECT_EQ(offered->commanders.size(), 2u);
-  EXPECT_EQ(offered->selectedDeckId, "0");
+  const auto state = ArmySelectStore::Instance().GetState();
+  EXPECT_EQ(state->commanders.size(), 2u);
+  EXPECT_EQ(state->selectedDeckId, "0");
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   Dispatcher::Dispatch(ArmySelect::PrevDeck{});
 
@@ -139,9 +139,9 @@ TEST_F(MarchBuilderTest, NextTargetReplacesTheOpenWindow) {
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   EXPECT_NE(choose({5, 4}), first);
   EXPECT_TRUE(Until([&] { return windows->GetStack(Layer("Popup")).size() == 1; }));
-  const auto offered = ArmySelectStore::Instance().GetState();
-  EXPECT_EQ(offered->commanders.size(), 2u) << "the window that closes must not clear the commanders for the next one";
-  EXPECT_EQ(offered->selectedCommanderId, "ada") << "the next window must begin with the best commander";
+  const auto state = ArmySelectStore::Instance().GetState();
+  EXPECT_EQ(state->commanders.size(), 2u) << "the window that closes must not clear the commanders for the next one";
+  EXPECT_EQ(state->selectedCommanderId, "ada") << "the next window must begin with the best commander";
 }
 
 TEST_F(MarchBuilderTest, SelectedCommanderStaysWhileListed) {

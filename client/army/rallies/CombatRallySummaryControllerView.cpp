@@ -81,11 +81,11 @@ void CombatRallySummaryControllerView::AddSide(ReactiveViewLayer::ViewElement& h
       Bind("Label1", GOP().SetLabelText(isOutpost ? Localizer::GetString(entity->playerName)
                                                   : AllianceStore::Instance().GetAllianceName(entity->aid))));
   const auto all = static_cast<std::int32_t>(entity->groupData->participants.size());
-  const std::string standing = Localizer::Substitute("ID_BASIC_RATIO")
-                                   .Param("number1", std::to_string(all - RallyUtils::CountDone(*entity)))
-                                   .Param("number2", std::to_string(all))
-                                   .Build();
-  container->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standing)));
+  const std::string standingRatio = Localizer::Substitute("ID_BASIC_RATIO")
+                                        .Param("number1", std::to_string(all - RallyUtils::CountDone(*entity)))
+                                        .Param("number2", std::to_string(all))
+                                        .Build();
+  container->Add(Bind("Label2", GOP().SetLabelText(rally->HasOutcome() ? "" : standingRatio)));
   const auto* commander = isOutpost ? WorldRulesFacade::Instance().GetCommanderConfig(entity->configId) : nullptr;
   auto picture = container->Add(
       Bind("Texture", GOP().SetTexturePath(commander ? Hux::UIUtils::GetUITexturePath(commander->spriteName) : "")));

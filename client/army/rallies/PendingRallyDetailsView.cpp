@@ -93,8 +93,8 @@ void PendingRallyDetailsHeaderView::OncePerSecond() {
   const WorldShared::ActiveRallyData& rally = *props->pendingRally;
   const bool hasTime =
       rally.IsBaseDefenseRally() ? rally.targetEntity != nullptr : RallyUtils::HasGroup(*rally.leaderEntity);
-  const std::int64_t left = hasTime ? rally.GetRallyExpTime() - (*continentContext)->clock().GetTime() : 0;
-  if (timerLabel) timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, left)));
+  const std::int64_t millisLeft = hasTime ? rally.GetRallyExpTime() - (*continentContext)->clock().GetTime() : 0;
+  if (timerLabel) timerLabel->SetText(TimeUtils::GameFormatMS(std::max<std::int64_t>(0, millisLeft)));
 }
 
 // Shows how the maximum number of participants grows with the alliance's level.
@@ -169,9 +169,9 @@ void PendingRallyDetailsListEntryView::ComponentDidMount() {
 
 void PendingRallyDetailsListEntryView::OncePerSecond() {
   if (!timerLabel) return;
-  const float left = MovementUtils::GetSecondsRemaining(**continentContext, *props->entity);
+  const float secondsLeft = MovementUtils::GetSecondsRemaining(**continentContext, *props->entity);
   timerLabel->SetText(MovementUtils::IsMoving(*props->entity)
-                          ? TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(std::ceil(left)))
+                          ? TimeUtils::GameFormatSeconds(static_cast<std::int64_t>(std::ceil(secondsLeft)))
                           : "");
 }
 

@@ -152,14 +152,14 @@ void RallyDonateView::AddProgress(ReactiveViewLayer::ViewElement& root) {
     const bool isLevelUp = newPart >= 1;
     const auto points = static_cast<std::int32_t>(newXP);
     const std::int32_t level = isLevelUp ? rules.GetControlPointLvForXP(points) : totem_->level;
-    const std::int32_t needed = rules.GetSacredSiteRallyXPForLevel(totem_->level + 1);
+    const std::int32_t neededXP = rules.GetSacredSiteRallyXPForLevel(totem_->level + 1);
     root.Add(Bind("LevelLabel", GOP()
                                     .SetLabelText(level == 0 ? "-" : std::to_string(level))
                                     .SetWidgetColor(isLevelUp ? StyleGuide::green() : StyleGuide::textLight())));
     root.Add(Bind("XPLabel", GOP().SetLabelText(Localizer::Substitute("ID_COLORED_RATIO")
                                                     .Param("color", StyleGuide::ColorToHex(StyleGuide::textBuffed()))
                                                     .Param("number1", std::to_string(points))
-                                                    .Param("number2", std::to_string(needed))
+                                                    .Param("number2", std::to_string(neededXP))
                                                     .Build())));
   }
   root.Add(Bind("SelectedProgress", GOP().SetProgressBar(std::clamp(newPart, 0.f, 1.f))));
@@ -206,12 +206,12 @@ void RallyDonateView::AddSendButton(ReactiveViewLayer::ViewElement& root) {
 
 void RallyDonateView::OnSendClicked() {
   if (!Selected()) return;
-  const auto missing = LocalGameExchange::CreateDeficitSpends(CostsOf(*Selected()));
-  if (LocalPlayerUtils::hc() < LocalGameExchange::HCCostForSpends(missing)) {
+  const auto missingItems = LocalGameExchange::CreateDeficitSpends(CostsOf(*Selected()));
+  if (LocalPlayerUtils::hc() < LocalGameExchange::HCCostForSpends(missingItems)) {
     return StoreWindow::Open(false, StoreTab::Currency);
   }
-  ZindleManager::QueueCommand(
-      std::make_shared<Zindle::SacredSite::DonateItems>(state->recipeId, props->pos.q, props->pos.r, !missing.empty()));
+  ZindleManager::QueueCommand(std::make_shared<Zindle::SacredSite::DonateItems>(state->recipeId, props->pos.q,
+                                                                                props->pos.r, !missingItems.empty()));
   Hux::WindowManager::Instance()->CloseTop(QueltWindowLayer::Popup());
 }
 

@@ -82,11 +82,11 @@ TEST_F(RallyListTest, MostUrgentRalliesComeFirst) {
     return std::make_shared<ActiveRallyData>(Group(Add(EntityType::Army, eid, pos, kMember), GroupState::Waiting),
                                              nullptr, nullptr);
   };
-  const auto quiet = rally("quiet", {3, 3});
-  const auto far = rally("far", {4, 4});
-  const auto near = rally("near", {5, 5});
-  March(far->leaderEntity, {9, 9}, 600);
-  March(near->leaderEntity, {9, 9}, 60);
+  const auto quietRally = rally("quiet", {3, 3});
+  const auto farRally = rally("far", {4, 4});
+  const auto nearRally = rally("near", {5, 5});
+  March(farRally->leaderEntity, {9, 9}, 600);
+  March(nearRally->leaderEntity, {9, 9}, 60);
   const auto attacked =
       std::make_shared<ActiveRallyData>(Add(EntityType::Base, "home", {7, 7}, kMember), nullptr, nullptr);
   const Entity enemy = Add(EntityType::Army, "enemy", {1, 1}, kRaider);
@@ -94,9 +94,9 @@ TEST_F(RallyListTest, MostUrgentRalliesComeFirst) {
   attacked->enrouteEntities = {enemy};
   EXPECT_EQ(StateOf(*attacked), Doing::IncomingAttack);
 
-  RallyState::Rallies rallies{quiet, far, near, attacked};
+  RallyState::Rallies rallies{quietRally, farRally, nearRally, attacked};
   PendingRallyListControllerView::Sort(*context, rallies);
-  EXPECT_THAT(rallies, testing::ElementsAre(attacked, near, far, quiet));
+  EXPECT_THAT(rallies, testing::ElementsAre(attacked, nearRally, farRally, quietRally));
 }
 
 }  // namespace

@@ -178,8 +178,8 @@ static void OnAllianceMessage(const Properties&, const Json& message) {
                          .Build());
   }
   if (!message.Has("rallyjoined") || Dot::Long("rallyjoined", message) != LocalPlayerUtils::uid()) return;
-  const auto joined = FindEntity(Dot::String("eid", message));
-  const bool isDefense = joined && joined->type == WorldShared::EntityType::Base;
+  const auto joinedEntity = FindEntity(Dot::String("eid", message));
+  const bool isDefense = joinedEntity && joinedEntity->type == WorldShared::EntityType::Base;
   showToast(Localizer::Substitute(isDefense ? "ID_ALLIANCE_TOAST_DEFENSEJOINED" : "ID_ALLIANCE_TOAST_RALLYJOINED",
                                   "playerName", name));
 }
@@ -190,10 +190,10 @@ static void OnLumoraTVMessage(const Properties&, const Json& message) {
   const Json& players = message["players"];
   const std::string battle = Dot::String("battleKnobId", message);
   if (battle.empty() || players.Size() != 2) return;
-  const auto read = [](const Json& player) {
+  const auto readName = [](const Json& player) {
     return LumoraTVEvent::Player{Dot::String("name", player), Dot::String("aTag", player), Dot::Long("uid", player)};
   };
-  Dispatcher::Dispatch(LumoraTVEvent{battle, read(players.Items()[0]), read(players.Items()[1])});
+  Dispatcher::Dispatch(LumoraTVEvent{battle, readName(players.Items()[0]), readName(players.Items()[1])});
 }
 
 void RallyNews::SubscribeAll(PortalListening& messages) {

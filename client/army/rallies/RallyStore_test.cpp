@@ -68,11 +68,11 @@ struct RallyStoreTest : LocalBackendTest {
   }
   void Push(const char* type, const std::string& text) {
     bool isHeard = false;
-    const Hux::Action<> hear = [&] { isHeard = true; };
-    store.onChanged += hear;
+    const Hux::Action<> onFetched = [&] { isHeard = true; };
+    store.onChanged += onFetched;
     Send(type, text);
     EXPECT_TRUE(Until([&] { return isHeard; })) << type;
-    store.onChanged -= hear;
+    store.onChanged -= onFetched;
   }
   void Start(const Entity& leader) {
     WorldShared::RallyStartedMessage started;
@@ -100,12 +100,12 @@ TEST_F(RallyStoreTest, FollowsRalliesFromStartToEnd) {
   EXPECT_THAT(Pending(), ElementsAre("a", "b"));
   const auto before = store.GetState()->PendingRallies[0];
 
-  const Entity joined = Leader("a", GroupState::Waiting);
-  joined->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0,
-                                               WorldShared::ParticipantState::Ready);
+  const Entity joinedLeader = Leader("a", GroupState::Waiting);
+  joinedLeader->groupData->participants.emplace_back("mine", LocalPlayerUtils::uid(), 0,
+                                                     WorldShared::ParticipantState::Ready);
   const Entity ownArmy = Record(EntityType::Army, "mine", {3, 3}, LocalPlayerUtils::uid());
   Put(ownArmy);
-  Put(joined);
+  Put(joinedLeader);
   Tick();
   EXPECT_EQ(store.GetState()->PendingRallies[0]->localEntity, ownArmy);
   EXPECT_EQ(before->localEntity, nullptr) << "a record that was handed out must not change afterward";
@@ -144,10 +144,10 @@ TEST_F(RallyStoreTest, UnrelatedChangesAreNotReported) {
 }
 
 TEST_F(RallyStoreTest, ExpiredRalliesAreLaunched) {
-  const Entity late = Leader("late", GroupState::Waiting, -1);
-  const Entity regrouped = Leader("regrouped", GroupState::Waiting);
-  Dispatcher::Dispatch(SetActiveRallies{{std::make_shared<ActiveRallyData>(late, nullptr, nullptr), nullptr,
-                                         std::make_shared<ActiveRallyData>(regrouped, nullptr, nullptr)}});
+  const Entity lateLeader = Leader("late", GroupState::Waiting, -1);
+  const Entity regroupedLeader = Leader("regrouped", GroupState::Waiting);
+  Dispatcher::Dispatch(SetActiveRallies{{std::make_shared<ActiveRallyData>(lateLeader, nullptr, nullptr), nullptr,
+                                         std::make_shared<ActiveRallyData>(regroupedLeader, nullptr, nullptr)}});
   EXPECT_THAT(Pending(), ElementsAre("late", "regrouped"));
   const Entity another = Leader("regrouped", GroupState::Waiting);
   another->groupData->groupId = "another";
@@ -179,9 +179,9 @@ TEST_F(RallyStoreTest, DefendedBasesListIncomingRallies) {
   EXPECT_THAT(state->BaseDefenseRallies[1]->incomingEntities, ElementsAre(all[1]->targetEntity));
   EXPECT_THAT(Leaders(state->GetJoinableRallies(*context)), ElementsAre("base", "other", "site"));
 
-  const Entity lost = Record(EntityType::SacredSite, "site", {12, 12}, 0);
-  lost->aid = 6;
-  Put(lost);
+  const Entity lostSite = Record(EntityType::SacredSite, "site", {12, 12}, 0);
+  lostSite->aid = 6;
+  Put(lostSite);
   Put(Record(EntityType::Army, "enemy", {3, 3}, kComrade));
   Tick();
   EXPECT_THAT(Leaders(store.GetState()->GetJoinableRallies(*context)), ElementsAre("other"));

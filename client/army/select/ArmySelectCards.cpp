@@ -41,12 +41,12 @@ std::optional<StatCard> ArmySelectCards::GetTravelDurationCardProps(const Contex
                                                                     const TargetInfo& target) {
   const auto home = context.GetHomeBaseEntity();
   if (!home) return {};
-  HexPos start = home->pos.next;
+  HexPos startHex = home->pos.next;
   if (const auto army = ClientCommanderUtils::GetEntityWithCommander(context, commander)) {
-    start = HexGrid::WorldToHex(PathUtils::CalcCurrentWorldPosition(context, *army));
+    startHex = HexGrid::WorldToHex(PathUtils::CalcCurrentWorldPosition(context, *army));
   }
   const auto speed = ClientCommanderUtils::GetBuffedCommanderMoveSpeed(commander);
-  return TravelDurationCard(start, target.pos, speed.BuffedValue, speed.BuffedValue != speed.UnBuffedValue);
+  return TravelDurationCard(startHex, target.pos, speed.BuffedValue, speed.BuffedValue != speed.UnBuffedValue);
 }
 
 StatCard ArmySelectCards::GetTravelDurationCardProps(const Context& context, WorldShared::EntityData& army,

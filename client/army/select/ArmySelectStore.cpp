@@ -16,8 +16,6 @@
 
 namespace ArmySelect {
 
-static CommanderManager* Owned() { return Hux::Zentro::Hub::Find<CommanderManager>(); }
-
 ArmySelectStore::ArmySelectStore() {
   RegisterHandler(&ArmySelectStore::OnContinentContextChanged);
   RegisterHandler(&ArmySelectStore::OnSetTargetInfo);
@@ -38,9 +36,10 @@ ArmySelectStore::ArmySelectStore() {
 // Stores exist before the hub does, so this is the first chance to add listeners.
 void ArmySelectStore::OnContinentContextChanged(const ContinentContextChanged& action) {
   context = action.context;
-  if (isListening || !Owned()) return;
+  auto* commanderManager = Hux::Zentro::Hub::Find<CommanderManager>();
+  if (isListening || !commanderManager) return;
   isListening = true;
-  Owned()->OnCommandersChange += [this](const CommanderManager::CommanderList&) { UpdateCommanderInfos(); };
+  commanderManager->OnCommandersChange += [this](const CommanderManager::CommanderList&) { UpdateCommanderInfos(); };
   NoxTimeManager::Instance().OnUpdate += {this, &ArmySelectStore::OnUpdate};
 }
 
@@ -81,8 +80,8 @@ void ArmySelectStore::OnTryToHealCommander(const TryToHealCommander& action) {
 }
 
 void ArmySelectStore::OnUpdate() {
-  const std::int64_t due = GetState()->refreshCommandersTS;
-  if (due > 0 && due < Hux::Time::NowMS()) UpdateCommanderInfos();
+  const std::int64_t refreshAt = GetState()->refreshCommandersTS;
+  if (refreshAt > 0 && refreshAt < Hux::Time::NowMS()) UpdateCommanderInfos();
 }
 
 void ArmySelectStore::UpdateCommanderInfos() {
@@ -97,13 +96,14 @@ void ArmySelectStore::SetCommanderInfos(const CommanderIds& ids) {
   State next = *GetState();
   next.commanders.clear();
   next.refreshCommandersTS = 0;
-  if (const CommanderManager* owned = Owned()) {
+  if (const CommanderManager* commanderManager = Hux::Zentro::Hub::Find<CommanderManager>()) {
     ArmySelectUtils::Commanders commanders;
     for (const std::string& id : ids) {
-      if (auto commander = owned->GetFirstCommanderWithCommanderId(id)) commanders.push_back(std::move(commander));
+      if (auto commander = commanderManager->GetFirstCommanderWithCommanderId(id))
+        commanders.push_back(std::move(commander));
     }
     next.commanders = ArmySelectUtils::SortAndRecommendCommanders(context.get(), commanders, *next.targetInfo);
-    next.refreshCommandersTS = owned->GetNextRecoveredCommanderTS();
+    next.refreshCommandersTS = commanderManager->GetNextRecoveredCommanderTS();
   }
   SetState(std::move(next));
 }

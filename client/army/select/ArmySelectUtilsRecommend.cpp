@@ -40,9 +40,9 @@ const AvE::InstanceParticipantData* IslanderFor(const TargetInfo& target) {
 class Contest {
  public:
   void Enter(RecommendationType type, const CommanderInfo& commander, double value) {
-    Best& best = bests_[static_cast<std::size_t>(type)];
-    if (value <= best.value) return;
-    best = {value, commander.commanderId};
+    Best& bestOfType = bests_[static_cast<std::size_t>(type)];
+    if (value <= bestOfType.value) return;
+    bestOfType = {value, commander.commanderId};
   }
   // A commander who wins twice is recommended for the better reason only; the other reason then goes to nobody.
   void Mark(std::vector<CommanderInfo>& commanders) const {

@@ -30,10 +30,10 @@ static void ForgetCommanders() {
 }
 
 void ArmySelectView::CloseWindow() {
-  const auto open = std::exchange(windowOfChoice, {}).lock();
+  const auto openWindow = std::exchange(windowOfChoice, {}).lock();
   auto* windows = Hux::WindowManager::Instance();
-  if (!open || !windows) return;
-  windows->Close(open->layer, open->name, open->initData->sourceName);
+  if (!openWindow || !windows) return;
+  windows->Close(openWindow->layer, openWindow->name, openWindow->initData->sourceName);
   ForgetCommanders();  // at once: when the window has faded out, the store holds those for the next one
 }
 

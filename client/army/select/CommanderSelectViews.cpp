@@ -65,9 +65,9 @@ ElementPtr CommanderIconView::Render() {
   const bool isBoss = props->style == Properties::Style::AvEBoss;
   auto icon = root->Add(Prefab("CommanderIconWidget", LayoutOf(props->style),
                                GOP().SetWidgetAlpha(props->alpha).SetLocalScale(engine::Vector3(props->iconScale))));
-  auto locked = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
-  if (props->onLockPressed) locked.SetOnClick([onLock = props->onLockPressed] { onLock(); });
-  icon->Add(BindOptional("LockedState", std::move(locked)));
+  auto lockProperties = GOP().SetActive(props->isLocked);  // an object that is only invisible would still take taps
+  if (props->onLockPressed) lockProperties.SetOnClick([onLock = props->onLockPressed] { onLock(); });
+  icon->Add(BindOptional("LockedState", std::move(lockProperties)));
 
   const auto& info = props->commanderInfo;
   const CommanderConfig* config = info ? WorldRulesFacade::Instance().GetCommanderConfig(info->commanderId) : nullptr;

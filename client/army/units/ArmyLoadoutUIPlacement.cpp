@@ -50,10 +50,10 @@ std::int32_t ArmyLoadoutUI::GetHitCardIndex() const {
   const auto& slots = m_loadoutContainer->Slots();
   const SceneObject* grid = slots.front()->Owner().Parent()->Parent();
   const auto slotPosition = [&](std::size_t slot) { return Vector2(slots[slot]->Owner().Parent()->LocalPosition()); };
-  const Vector2 first = slotPosition(0);
-  const Vector2 pitch(slotPosition(1).x - first.x, first.y - slotPosition(kColumns).y);
+  const Vector2 firstPosition = slotPosition(0);
+  const Vector2 pitch(slotPosition(1).x - firstPosition.x, firstPosition.y - slotPosition(kColumns).y);
   const Vector2 half(pitch.x / 2, -pitch.x / 2);
-  const Vector2 topLeft = first - half;
+  const Vector2 topLeft = firstPosition - half;
   const Vector2 bottomRight = slotPosition(7) + half;
   const Vector2 finger = toolkit::CurrentTouch()->PlaceIn(*grid);
   if (finger.x <= topLeft.x || finger.x >= bottomRight.x || finger.y >= topLeft.y || finger.y <= bottomRight.y)
@@ -107,21 +107,22 @@ void ArmyLoadoutUI::OnClickBackground(SceneObject*) {
 }
 
 void ArmyLoadoutUI::OnClickGrid(SceneObject*) {
-  const std::int32_t hit = GetHitCardIndex();
+  const std::int32_t hitIndex = GetHitCardIndex();
   AudioClick::Play();
   if (m_tapTroopPlacementMode) {
-    if (hit < 0) return DeactivateTapTroopPlacementMode();
-    if (m_validSlots[static_cast<std::size_t>(hit)]) ReplaceSelectedTroop(hit);
-  } else if (hit >= 0 && m_loadoutContainer->Slots()[static_cast<std::size_t>(hit)]->Owner().IsActiveInHierarchy()) {
-    OpenUnitInfoForSlot(hit);
+    if (hitIndex < 0) return DeactivateTapTroopPlacementMode();
+    if (m_validSlots[static_cast<std::size_t>(hitIndex)]) ReplaceSelectedTroop(hitIndex);
+  } else if (hitIndex >= 0 &&
+             m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)]->Owner().IsActiveInHierarchy()) {
+    OpenUnitInfoForSlot(hitIndex);
   } else {
     CloseReservesContextMenu(false);
   }
 }
 
 void ArmyLoadoutUI::OnPressGrid(SceneObject*, bool isDown) {
-  const std::int32_t hit = isDown ? GetHitCardIndex() : -1;
-  Hold(hit < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hit)].Get());
+  const std::int32_t hitIndex = isDown ? GetHitCardIndex() : -1;
+  Hold(hitIndex < 0 ? nullptr : m_loadoutContainer->Slots()[static_cast<std::size_t>(hitIndex)].Get());
 }
 
 void ArmyLoadoutUI::PressScrollView(SceneObject*, bool isDown) {

@@ -52,9 +52,9 @@ struct PlacementTest : UnitEditorTest {
     const auto info = ArmyLoadoutUI::Open({}, decks);
     Settle();
     window = &info->window->Owner();
-    const engine::SceneObject* scrolled = window->Find("UnitGridPanel/UnitGridScrollView");
-    list = scrolled->Find("UnitGrid");
-    deck = scrolled->Find("ContentContainer/ArmyDeck");
+    const engine::SceneObject* scrollView = window->Find("UnitGridPanel/UnitGridScrollView");
+    list = scrollView->Find("UnitGrid");
+    deck = scrollView->Find("ContentContainer/ArmyDeck");
   }
   // Returns the units that are visible in the list.
   std::string Listed() const {

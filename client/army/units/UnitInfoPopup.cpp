@@ -30,7 +30,7 @@ using WYL::NoxInventoryListener;
 // ---- Opening and closing
 
 Hux::WindowInfoPtr UnitInfoPopup::Open(std::string_view unitId, std::int32_t sortMode, std::int32_t sortOrder) {
-  if (UnitInfoPopup* open = Instance()) open->CloseWindow();
+  if (UnitInfoPopup* openPopup = Instance()) openPopup->CloseWindow();
   const auto init = std::make_shared<Hux::WindowInitInfo>();
   init->sourceName = "UnitInfoPopup.Open";
   init->data = InitInfo{std::string(unitId), sortMode, sortOrder};

@@ -185,7 +185,7 @@ static DamageType KindOfEntity(const EntityConfig& entity, const EntityPath* bef
   });
   if (isOfChild) return kind;
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return KindOfEntity(*spawned, &path);
-  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*left, &path);
+  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return KindOfEntity(*remains, &path);
   return KindOfAttack(entity.DeathDamage, &path);
 }
 
@@ -202,7 +202,7 @@ static float DamageOf(const EntityConfig& entity, const EntityPath* before) {
     return damage != 0;
   });
   if (isOfChild) return damage;
-  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*left, &path);
+  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return DamageOf(*remains, &path);
   if (const EntityConfig* spawned = EntityLinks::Spawned(entity)) return DamageOf(*spawned, &path);
   const AttackConfig* attack = EntityLinks::Attack(entity);
   if (!attack) return 0;
@@ -226,7 +226,7 @@ float UnitStatsViewData::GetSpawnDamage(const EntityConfig& entity) {
   const Rules& rules = *RulesFacade::Instance().rules;
   const SpawnConfig* spawn = rules.SpawnConfigs.Find(entity.SpawnOnBirth);
   std::string_view riders = spawn ? std::string_view(spawn->EntitySequence) : std::string_view();
-  for (int left = spawn ? spawn->GetSpawnCount(0) : 0; left > 0 && !riders.empty(); --left) {
+  for (int spawnsLeft = spawn ? spawn->GetSpawnCount(0) : 0; spawnsLeft > 0 && !riders.empty(); --spawnsLeft) {
     const EntityConfig* rider = rules.EntityConfigs.Find(engine::TakeUntil(',', riders));
     const float damage = rider ? GetDamage(*rider) : 0;
     if (damage > 0) return damage;
@@ -235,8 +235,8 @@ float UnitStatsViewData::GetSpawnDamage(const EntityConfig& entity) {
 }
 
 float UnitStatsViewData::GetSpawnOnDeathDamage(const EntityConfig& entity) {
-  const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity);
-  return left ? std::max(left->Damage, 0.f) : 0;
+  const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity);
+  return remains ? std::max(remains->Damage, 0.f) : 0;
 }
 
 // ---- Texts
