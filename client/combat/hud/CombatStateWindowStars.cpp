@@ -127,7 +127,7 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
 
   const auto& ui = ScreenRatioManager::Instance();
   const Vector3 screen = CombatCameraManager::Instance()->Camera()->WorldToScreen(owner.Owner().Position());
-  const Vector3 start = ui.ScreenToUiPoint({screen.x, screen.y, 0});
+  const Vector3 startPoint = ui.ScreenToUiPoint({screen.x, screen.y, 0});
   const auto rewards = owner.EntityType() == Entity::Type::Gate        ? context->GetGateRedeems()
                        : owner.EntityType() == Entity::Type::Sentry    ? context->GetSentryRedeems()
                        : owner.EntityType() == Entity::Type::MainTower ? context->GetMainTowerRedeems()
@@ -136,6 +136,6 @@ void CombatStateWindow::StartRewardDoobers(const Entity& owner) {
     DooberManager::Look look{reward.data, engine::Saturate<std::int32_t>(reward.quantity), true};
     DooberManager::Flight flight{Vector3(ui.Left(), ui.Top(), 0), 60};
     flight.motion = DooberManager::DooberMotionFlavor::Region;
-    doobers->SpawnDoober(start, *texts->GetContainer(), look, flight);
+    doobers->SpawnDoober(startPoint, *texts->GetContainer(), look, flight);
   }
 }

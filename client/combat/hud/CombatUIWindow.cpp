@@ -115,9 +115,9 @@ void CombatUIWindow::AskToLeave(const Hux::Action<>& leave, To destination) {
     return battle && battle->IsLocalPlayerInvolved() && !battle->IsCombatComplete() && !battle->HasError() &&
            battle->m_combatModeInit->CombatType != SimBridge::SIMCTXT_Combat_Replay;
   };
-  const auto present = WylGameplay::CombatLordContext::CurrentCombatContext();
-  if (!isFighting(present) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
-  const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(present)] {
+  const auto currentBattle = WylGameplay::CombatLordContext::CurrentCombatContext();
+  if (!isFighting(currentBattle) || !WylGameplay::CombatLordContext::InCampaignBattle()) return leave();
+  const auto leaveFight = [isFighting, leave, battle = std::weak_ptr(currentBattle)] {
     if (isFighting(battle.lock())) leave();  // otherwise the battle has ended meanwhile
   };
   StopAsking();  // replaces a question about another destination

@@ -157,17 +157,17 @@ TEST_F(BattleLooksTest, InnerRingShrinksUntilTheTimeIsUp) {
   rings->m_endVFXPrefab = SceneObject::CreateTemplate("End");
   rings->m_duration = 2;
   rings->CreateReticles(4, 0, nullptr);
-  const SceneObject* outer = rings->Owner().Child(0);
-  const SceneObject* inner = rings->Owner().Child(1);
-  EXPECT_EQ(outer->LocalScale(), Vector3(8, 1, 8));
+  const SceneObject* outerRing = rings->Owner().Child(0);
+  const SceneObject* innerRing = rings->Owner().Child(1);
+  EXPECT_EQ(outerRing->LocalScale(), Vector3(8, 1, 8));
   Seconds(1);
-  EXPECT_NEAR(inner->LocalScale().x, 4, 0.2f);
-  const SceneObject* free = battle.entities().FreeEntityRoot();
-  const std::size_t before = free->ChildCount();
+  EXPECT_NEAR(innerRing->LocalScale().x, 4, 0.2f);
+  const SceneObject* freeEntityRoot = battle.entities().FreeEntityRoot();
+  const std::size_t before = freeEntityRoot->ChildCount();
   Seconds(2);
-  EXPECT_NEAR(inner->LocalScale().x, 0, 0.01f);
-  ASSERT_EQ(free->ChildCount(), before + 1);
-  EXPECT_EQ(free->Child(before)->LocalScale(), Vector3(8));
+  EXPECT_NEAR(innerRing->LocalScale().x, 0, 0.01f);
+  ASSERT_EQ(freeEntityRoot->ChildCount(), before + 1);
+  EXPECT_EQ(freeEntityRoot->Child(before)->LocalScale(), Vector3(8));
 }
 
 // ---- Colors

@@ -271,8 +271,8 @@ void CombatLordContext::PlaceVisualObjects(const std::vector<WylCombatSim::Visua
     const SceneObject* source = Hux::Assets::Load<SceneObject>(object.Name);
     if (!source) continue;
     const engine::Vector3 angles(object.RotX, object.RotY, object.RotZ);
-    SceneObject* placed = source->Instantiate({object.PosX, object.PosY, object.PosZ}, engine::FromEuler(angles));
-    placed->SetParent(parent);
+    SceneObject* visualObject = source->Instantiate({object.PosX, object.PosY, object.PosZ}, engine::FromEuler(angles));
+    visualObject->SetParent(parent);
   }
 }
 

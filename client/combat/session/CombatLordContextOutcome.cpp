@@ -60,16 +60,16 @@ void CombatLordContext::NoticeStandstill() {
   if (lordState != enLordState::LORD_MayhemBloodAndGore) return;
   engine::log::Info("Battle: this device was not updated for {} ms", now - before);
   simKnob->PauseGame(true);
-  const auto goOn = [weak = weak_from_this()] {
+  const auto resumeBattle = [weak = weak_from_this()] {
     const auto self = weak.lock();
     const bool isFighting = self && self->lordState == enLordState::LORD_MayhemBloodAndGore;
     if (isFighting) self->simKnob->PauseGame(false);
     return isFighting;
   };
   constexpr std::int32_t kTimeout = 10'000;  // milliseconds
-  Hux::Coroutines::SetTimeout([goOn] { goOn(); }, kTimeout);
-  FetchResults([this, goOn](bool isOver) {
-    if (!goOn() || isOver) return;
+  Hux::Coroutines::SetTimeout([resumeBattle] { resumeBattle(); }, kTimeout);
+  FetchResults([this, resumeBattle](bool isOver) {
+    if (!resumeBattle() || isOver) return;
     combatSubscriber->portalCombatConn->combatMessaging.CombatSendResyncRequest(
         m_combatModeInit->combatData->BattleKnobId, LocalPlayerUtils::uid(), [](const auto&...) {});
   });
@@ -370,8 +370,8 @@ static std::vector<int> getNonZeroValueList(std::span<const std::int32_t> values
 
 template <class T>
 static std::vector<T> getBoundedList(std::span<const T> values, std::size_t size) {
-  const auto first = values.first(std::min(size, values.size()));
-  return {first.begin(), first.end()};
+  const auto boundedValues = values.first(std::min(size, values.size()));
+  return {boundedValues.begin(), boundedValues.end()};
 }
 
 void CombatLordContext::EndLocalCombat(const PlayerFrameDataInfo& frame, CombatOutcome localOutcome,

@@ -126,9 +126,9 @@ TEST_F(CombatLordContextTest, PlayersWinAndLoseWithTheirTeam) {
   EXPECT_EQ(init->GetSides().opponent->Uid, 8);
   frame.m_players[0].PersistentBuildingsDestroyed[0] = 101;  // the first player of each side owns its base
   frame.m_players[0].NumPersistentBuildingsDestroyed = 1;
-  const CombatResultsWidgetInfo won = ResultsAfter(SimBridge::kVS_PlayerWon, 0);
-  EXPECT_EQ(won.victoryState, SimBridge::kVS_PlayerWon);
-  EXPECT_TRUE(won.leftTopDead || won.leftBotDead);
+  const CombatResultsWidgetInfo wonResults = ResultsAfter(SimBridge::kVS_PlayerWon, 0);
+  EXPECT_EQ(wonResults.victoryState, SimBridge::kVS_PlayerWon);
+  EXPECT_TRUE(wonResults.leftTopDead || wonResults.leftBotDead);
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 1).victoryState, SimBridge::kVS_None);
 }
 

@@ -104,9 +104,9 @@ void CombatManager::AddCombat(Combat combat) {
 CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
   Combat combat;
   engine::Guarded("reading a battle", [&] {
-    auto read = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
-    if (read->BattleKnobId.empty()) throw engine::RecordError("the battle has no ID");
-    combat = std::move(read);
+    auto newCombat = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
+    if (newCombat->BattleKnobId.empty()) throw engine::RecordError("the battle has no ID");
+    combat = std::move(newCombat);
   });
   if (combat) AddCombat(combat);
   return combat;
@@ -117,8 +117,8 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   UpdateCombatState(id, CombatInstanceState::Ended);
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
-  const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
-  if (removed > 0) engine::NotifyAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
+  const auto removedCount = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
+  if (removedCount > 0) engine::NotifyAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
   LeaveCombat(id);
 }
 
@@ -137,8 +137,8 @@ CombatInstanceState CombatManager::GetCombatState(std::string_view battleKnobId)
 }
 
 void CombatManager::UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state) {
-  CombatInstanceState& highest = combatStates[battleKnobId];
-  highest = std::max(highest, state);
+  CombatInstanceState& highestState = combatStates[battleKnobId];
+  highestState = std::max(highestState, state);
 }
 
 bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {

@@ -44,9 +44,9 @@ struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
 };
 
 TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
-  Json unreadable = Battle("torn");
-  unreadable.Set("Players", "nobody");
-  CombatManager& combats = Enter(Json::List({Battle("a"), unreadable, Battle("mine", true), Json::Table()}));
+  Json unreadableBattle = Battle("torn");
+  unreadableBattle.Set("Players", "nobody");
+  CombatManager& combats = Enter(Json::List({Battle("a"), unreadableBattle, Battle("mine", true), Json::Table()}));
   EXPECT_EQ(Ids(combats), "a mine ") << "an unreadable battle must be skipped without harm to the others";
 
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("mine", true, "healer")}}));

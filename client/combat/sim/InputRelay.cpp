@@ -167,12 +167,12 @@ void InputRelay::ComSimMember_EngineUpdateTimestep(MemberManager&, float) {
   if (!knob) return;
   const std::int64_t current = knob->frameInfoGameplay.frameNumber;
   const std::int64_t timeout = ResponseTimeoutFrames();
-  const auto late = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
+  const auto lateEvent = std::ranges::find_if(m_dispatchedEvents, [&](const engine::Json& sent) {
     return current - Hux::Dot::Integer("frame", sent) > timeout;
   });
-  if (late == m_dispatchedEvents.end()) return;
-  const std::int64_t frame = Hux::Dot::Integer("frame", *late);
-  m_dispatchedEvents.erase(late);
+  if (lateEvent == m_dispatchedEvents.end()) return;
+  const std::int64_t frame = Hux::Dot::Integer("frame", *lateEvent);
+  m_dispatchedEvents.erase(lateEvent);
   engine::log::Error("error: LogInputEvents not received. currentFrame={} eventFrame={} delta={} timeout={}", current,
                      frame, current - frame, timeout);
 }

@@ -151,12 +151,12 @@ void KnobEpoch::UpdateSyncTick() {
   const double now = DeviceSeconds();
   isAfterLongFrame = now - std::exchange(lastUpdate, now) > kLongFrame;
   if (lastSyncTick == 0) lastSyncTick = now;
-  const auto silence = static_cast<float>(now - lastSyncTick);
+  const auto secondsSinceTick = static_cast<float>(now - lastSyncTick);
   const float timeout = NetworkBattleSettings().CombatSyncTickTimeout;
-  if (silence <= timeout) return;
+  if (secondsSinceTick <= timeout) return;
   SyncTickLate = FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_SYNC_TICK_RECONNECT);
   lastSyncTick = 0;
-  engine::log::Error("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", silence, timeout);
+  engine::log::Error("UpdateSyncTick late timeSinceLastSyncTick={} timeout={}", secondsSinceTick, timeout);
 }
 
 }  // namespace WylCombatSim

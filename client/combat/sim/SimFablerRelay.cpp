@@ -78,10 +78,10 @@ void SimFablerRelay::ComSimMember_LogicThinkPrepFrame(MemberManager&, float, Sim
   flagMolestedKnobState = true;
 
   // The library returns the snapshot's own frame, and the battle goes on with the one after it.
-  const int loaded = snapshot->idxSnapshotFrameNumber;
+  const int loadedFrame = snapshot->idxSnapshotFrameNumber;
   const float secondsPerFrame = knob.secondsPerLogicFrame;
-  knob.InvokeStompAndZoom(loaded + 1, secondsPerFrame * static_cast<float>(loaded + 1));
-  tick = {loaded, secondsPerFrame * static_cast<float>(loaded)};
+  knob.InvokeStompAndZoom(loadedFrame + 1, secondsPerFrame * static_cast<float>(loadedFrame + 1));
+  tick = {loadedFrame, secondsPerFrame * static_cast<float>(loadedFrame)};
 }
 
 void SimFablerRelay::Keep(const SimContextKnob& knob, const SimLogicFrame& frame) {

@@ -189,14 +189,14 @@ TEST(SimFablerRelay, LoadsSnapshotInsteadOfRunningAStep) {
   snapshot->strSnapshotPackedData = std::string(FablerInfo::SIZE_SYMBIOTE + 5, 'x');  // more than fits
   snapshot->strSnapEncodeFormat = "z64";
   knob.pendingFableState.QueueFableSnapshot(snapshot);
-  const SimLogicFrame& loaded = produce();
-  EXPECT_EQ(loaded.simBlob.tickInfo.tickFrame, 900);
-  EXPECT_EQ(loaded.simBlob.headerInfo.bytKnobContextServerIdGuid, knob.GetFriendlyIdent().PackToString());
-  EXPECT_EQ(loaded.simBlobFable.flagsJsonDesires, FablerInfo::SNAPACT_LoadFromJson);
-  EXPECT_EQ(loaded.simBlobFable.numSnapBufBytesUsed, FablerInfo::SIZE_SYMBIOTE - 1);
-  EXPECT_EQ(std::strlen(static_cast<const char*>(loaded.simBlobFable.ptrSymbioteBuffer)),
+  const SimLogicFrame& loadedFrame = produce();
+  EXPECT_EQ(loadedFrame.simBlob.tickInfo.tickFrame, 900);
+  EXPECT_EQ(loadedFrame.simBlob.headerInfo.bytKnobContextServerIdGuid, knob.GetFriendlyIdent().PackToString());
+  EXPECT_EQ(loadedFrame.simBlobFable.flagsJsonDesires, FablerInfo::SNAPACT_LoadFromJson);
+  EXPECT_EQ(loadedFrame.simBlobFable.numSnapBufBytesUsed, FablerInfo::SIZE_SYMBIOTE - 1);
+  EXPECT_EQ(std::strlen(static_cast<const char*>(loadedFrame.simBlobFable.ptrSymbioteBuffer)),
             FablerInfo::SIZE_SYMBIOTE - 1u);
-  EXPECT_STREQ(loaded.simBlobFable.bytSnapEncodeModeLabel, "z64");
+  EXPECT_STREQ(loadedFrame.simBlobFable.bytSnapEncodeModeLabel, "z64");
   EXPECT_TRUE(knob.snapshotApplied);
   EXPECT_EQ(produce().simBlob.tickInfo.tickFrame, 901);
 }

@@ -54,11 +54,11 @@ float CombatViewUtils::GetDPS(const EntityConfig& entity, std::int32_t level) {
 }
 
 std::string CombatViewUtils::FormatDamage(float damage, std::int32_t clipSize) {
-  const std::string hit = Localizer::GetCultureInfo().Number(damage, "0.##");
-  if (clipSize < 1) return hit;
+  const std::string damageText = Localizer::GetCultureInfo().Number(damage, "0.##");
+  if (clipSize < 1) return damageText;
   return Localizer::Substitute("ID_UPGRADEUNIT_DAMAGE")
       .Param("clip", std::to_string(clipSize))
-      .Param("damage", hit)
+      .Param("damage", damageText)
       .Build();
 }
 
@@ -70,7 +70,7 @@ std::string CombatViewUtils::FormatDamage(const UnitStatsViewData& unit, float d
 
 // For an entity that deals no damage itself, returns the one that deals it instead.
 static const EntityConfig* DamageSourceOf(const EntityConfig& entity) {
-  if (const EntityConfig* left = EntityLinks::SpawnedOnDeath(entity)) return left;
+  if (const EntityConfig* remains = EntityLinks::SpawnedOnDeath(entity)) return remains;
   const AttackConfig* attack = EntityLinks::Attack(entity);
   return attack ? EntityLinks::Created(*attack) : nullptr;
 }
@@ -262,8 +262,8 @@ struct Reach {
       const float length = growsWithClip ? DepthOf(spawn.Offset) * static_cast<float>(source.ClipSize) : 0;
       if (Of(*spawned, length, offset, &path)) return true;
     }
-    const EntityConfig* left = EntityLinks::SpawnedOnDeath(source);
-    if (left && Of(*left, 0, 0, &path)) return true;
+    const EntityConfig* remains = EntityLinks::SpawnedOnDeath(source);
+    if (remains && Of(*remains, 0, 0, &path)) return true;
     return EntityLinks::SearchChildren(source, [&](const EntityConfig& child) { return Of(child, 0, 0, &path); });
   }
 };

@@ -196,9 +196,9 @@ void CombatDeployBar::CreateSegments(int numPips) {
   SceneObject* bars = PartOf(DeployBar, "Table/EnergyBar/Bars");
   auto* grid = bars ? bars->GetInChildren<toolkit::Grid>(engine::Inactive::Included) : nullptr;
   if (!grid || !m_sliderOver || grid->Owner().ChildCount() == 0) return;
-  SceneObject& first = *grid->Owner().Child(0);
+  SceneObject& firstButton = *grid->Owner().Child(0);
   for (int i = 1; i < numPips; ++i) {
-    Hux::Util::AddChild(&grid->Owner(), &first)->SetLocalScale(first.LocalScale());
+    Hux::Util::AddChild(&grid->Owner(), &firstButton)->SetLocalScale(firstButton.LocalScale());
   }
   grid->cellWidth = static_cast<float>(m_sliderOver->Width()) / static_cast<float>(numPips);
   grid->Reposition();

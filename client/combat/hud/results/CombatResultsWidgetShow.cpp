@@ -277,13 +277,13 @@ Routine CombatResultsWidget::AnimRewardsCor() {
 }
 
 Routine CombatResultsWidget::AnimMultiRewardsCor() {
-  const RewardRow left = LeftRow();
-  const RewardRow right = RightRow();
-  InitRewards(left);
-  InitRewards(right);
-  co_await ShowRow(left, m_config->BeatGlowDur);
+  const RewardRow leftRow = LeftRow();
+  const RewardRow rightRow = RightRow();
+  InitRewards(leftRow);
+  InitRewards(rightRow);
+  co_await ShowRow(leftRow, m_config->BeatGlowDur);
   FadePart(*LabelTapToSkip, 0, kQuickFade);
-  co_await ShowRow(right, 0);
+  co_await ShowRow(rightRow, 0);
   co_await WaitForCollect("ID_COMBAT_TAP_TO_COLLECT");
   for (const auto& container : {RewardsContainerLeft, RewardsContainerRight}) FadePart(*container, 0, kQuickFade);
   co_await Seconds(kQuickFade);

@@ -23,10 +23,10 @@ void DefenseBuilder::Prepare(const std::string& commanderId) {
   for (const auto& commander : ClientCommanderUtils::GetValidCommandersForAction("DefendGate")) {
     commanders.push_back(commander->commanderId);
   }
-  const std::string first = commanders.empty() ? "" : commanders.front();
+  const std::string firstCommanderId = commanders.empty() ? "" : commanders.front();
   Dispatcher::Dispatch(ArmySelect::SetTargetInfo{target});
   Dispatcher::Dispatch(ArmySelect::SetCommanderList{std::move(commanders)});
-  Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(first)});
+  Dispatcher::Dispatch(ArmySelect::SetDeckList{ArmyUtils::GetDecksIdsForDisplay(firstCommanderId)});
   const std::string gateDeck = LocalPlayerUtils::GateArmyId();
   if (!gateDeck.empty()) Dispatcher::Dispatch(ArmySelect::SetDeck{gateDeck});
   if (!commanderId.empty()) Dispatcher::Dispatch(ArmySelect::SetCommander{commanderId});

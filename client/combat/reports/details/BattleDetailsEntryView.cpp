@@ -386,8 +386,8 @@ void BattleDetailsEntryView::ShowRallyRound() {
   std::int64_t next = rally ? rally->groupData->stateTS : 0;
   if (next <= 0 && Other() && Other()->groupData) next = Other()->groupData->stateTS;
   if (next > 0) {
-    const std::int64_t left = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
-    return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(left));
+    const std::int64_t millisLeft = std::max<std::int64_t>(0, next - Continent().clock().GetTime());
+    return show("ID_UI_BATTLE_DETAILS_STATUS_NEXT_ROUND", TimeUtils::GameFormatMS(millisLeft));
   }
   const bool waits = rally && rally->groupData->opponentId.empty();
   show("", waits ? "ID_UI_BATTLE_DETAILS_STATUS_WAITING_FOR_MATCHUP" : "");

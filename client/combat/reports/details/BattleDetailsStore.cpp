@@ -229,8 +229,8 @@ std::int64_t BattleDetailsStore::GetSortTime(EntryType type, const Entity& entit
       if (group->type == EntityType::Base) return other ? other->pos.nextTS : 0;
       if (!WorldShared::EntityUtils::IsSite(*group) || group->groupData->participants.empty())
         return entity->pos.nextTS;
-      const Entity first = context->continent().TryGetEntity(group->groupData->participants[0].eid);
-      return first ? first->pos.nextTS : entity->pos.nextTS;
+      const Entity firstArmy = context->continent().TryGetEntity(group->groupData->participants[0].eid);
+      return firstArmy ? firstArmy->pos.nextTS : entity->pos.nextTS;
     }
     case EntryType::IncomingAttack:
     case EntryType::IncomingReinforce:

@@ -226,15 +226,16 @@ TEST_F(BattleDetailsTest, PromptClosesWithItsBattleAndKeepsOtherDialogsOpen) {
   battles.Async("CombatCreated", battle("brief", 2));
   battles.RemoveCombat("brief");
   EXPECT_EQ(dialogs(), 0u) << "the prompt must not stay for a battle that ended before it appeared";
-  const auto goOn = [&](const char* over, const char* next) {
+  const auto startNextRound = [&](const char* over, const char* next) {
     battles.RemoveCombat(over);
     battles.Async("CombatCreated", battle(next, 2));
     NoxTimeManager::Instance().OnHuxTick();
     return dialogs();
   };
   battles.Async("CombatCreated", battle("first", 2));
-  EXPECT_EQ(goOn("first", "second"), 1u) << "a prompt that is still opening must make way for the next round's";
-  EXPECT_EQ(goOn("second", "gate"), 1u) << "a prompt that fades out must not close the next round's";
+  EXPECT_EQ(startNextRound("first", "second"), 1u)
+      << "a prompt that is still opening must make way for the next round's";
+  EXPECT_EQ(startNextRound("second", "gate"), 1u) << "a prompt that fades out must not close the next round's";
   GenericModal::OpenSingle("ID_SELL", "ID_SELL", "ID_OK");
   battles.RemoveCombat("elsewhere");
   EXPECT_EQ(dialogs(), 2u);

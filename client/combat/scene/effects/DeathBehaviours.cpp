@@ -199,10 +199,10 @@ void ArrowTarget::OnHitByMissile(SceneObject* missile) {
   const float y = lean();
   const float z = lean();
   const engine::Quaternion rotation = missile->Rotation() * engine::FromEuler({x, y, z});
-  SceneObject* stuck = missile->Instantiate(missile->Position(), rotation);
-  stuck->SetParent(&part);  // keeps its size
-  stuck->Send("DisableFX");
-  m_arrows.emplace_back(stuck);
+  SceneObject* stuckArrow = missile->Instantiate(missile->Position(), rotation);
+  stuckArrow->SetParent(&part);  // keeps its size
+  stuckArrow->Send("DisableFX");
+  m_arrows.emplace_back(stuckArrow);
   if (m_arrows.size() <= MAX_ARROWS) return;
   engine::Destroy(m_arrows.front());
   m_arrows.erase(m_arrows.begin());

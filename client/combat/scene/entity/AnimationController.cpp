@@ -112,31 +112,31 @@ void AnimationController::ApplyAnimSpeedScale(std::string_view clipName, Animato
 void AnimationController::UpdateFlags(int newFlags, bool forced) {
   if (!m_animator || !m_animator->Controller() || (newFlags == m_lastFlags && !forced)) return;
   const int changed = forced ? -1 : newFlags ^ m_lastFlags;
-  const auto has = [newFlags](Flag flag) { return HasFlag(newFlags, flag); };
-  const auto take = [&](Flag flag, AnimatorParameter parameter) {
+  const auto hasFlag = [newFlags](Flag flag) { return HasFlag(newFlags, flag); };
+  const auto updateParameter = [&](Flag flag, AnimatorParameter parameter) {
     const bool isChanged = HasFlag(changed, flag);
-    if (isChanged) m_animator->SetBool(parameter, has(flag));
+    if (isChanged) m_animator->SetBool(parameter, hasFlag(flag));
     return isChanged;
   };
-  take(SimBridge::kEF_Attacking, kAttacking);
-  take(SimBridge::kEF_Cheering, kCheer);
+  updateParameter(SimBridge::kEF_Attacking, kAttacking);
+  updateParameter(SimBridge::kEF_Cheering, kCheer);
   float duration = 0;
-  if (take(SimBridge::kEF_Charging, kCharging) && m_entity &&
+  if (updateParameter(SimBridge::kEF_Charging, kCharging) && m_entity &&
       m_entity->GetAttackStateDuration(duration, SimBridge::kEAS_ChargeAttack)) {
     ApplyAnimSpeedScale("precharge", kChargeSpeedScale, duration);
   }
-  if (take(SimBridge::kEF_Dead, kDeath) && has(SimBridge::kEF_Dead)) Die();
+  if (updateParameter(SimBridge::kEF_Dead, kDeath) && hasFlag(SimBridge::kEF_Dead)) Die();
   if (HasDeployAnim && HasFlag(changed, SimBridge::kEF_Deploying)) {
-    if (has(SimBridge::kEF_Deploying)) Deploy();
-    m_animator->SetBool(kDeploy, has(SimBridge::kEF_Deploying));
+    if (hasFlag(SimBridge::kEF_Deploying)) Deploy();
+    m_animator->SetBool(kDeploy, hasFlag(SimBridge::kEF_Deploying));
   }
-  take(SimBridge::kEF_TurningLeft, kTurnLeft);
-  take(SimBridge::kEF_TurningRight, kTurnRight);
-  if (take(SimBridge::kEF_Moving, kMove)) {
+  updateParameter(SimBridge::kEF_TurningLeft, kTurnLeft);
+  updateParameter(SimBridge::kEF_TurningRight, kTurnRight);
+  if (updateParameter(SimBridge::kEF_Moving, kMove)) {
     m_animator->SetFloat(kMoveCycleOffset, engine::random::Range(0.0f, CycleOffsetMax));
   }
-  const bool isSlow = has(SimBridge::kEF_Slowed) || has(SimBridge::kEF_Poisoned);
-  m_speedModifier = isSlow && !has(SimBridge::kEF_Attacking) ? SlowedMovementMultiplier : 1;
+  const bool isSlow = hasFlag(SimBridge::kEF_Slowed) || hasFlag(SimBridge::kEF_Poisoned);
+  m_speedModifier = isSlow && !hasFlag(SimBridge::kEF_Attacking) ? SlowedMovementMultiplier : 1;
   m_lastFlags = newFlags;
 }
 

@@ -54,13 +54,13 @@ void Entity::OnCreate() {
 }
 
 void Entity::ResetListeners() {
-  const auto take = [this](auto& listeners) {
+  const auto findListeners = [this](auto& listeners) {
     listeners.clear();
     using Listener = std::remove_reference_t<decltype(*listeners.front())>;
     for (Listener* listener : WylCommon::GetComponent::All<Listener>(Owner())) listeners.emplace_back(listener);
   };
-  take(m_entityInfoListeners);
-  take(m_entityMotionListeners);
+  findListeners(m_entityInfoListeners);
+  findListeners(m_entityMotionListeners);
 }
 
 void Entity::Initialize(std::shared_ptr<Knob> simKnob, const EntityConfig& entityConfig, int frame,
@@ -171,21 +171,21 @@ void Entity::MountOnParent() {
 }
 
 void Entity::LaunchFromSpawner(const Entity& spawner) {
-  MissileController* nearest = nullptr;
-  float best = 1000;
+  MissileController* nearestMissile = nullptr;
+  float bestDistance = 1000;
   for (MissileController* missile : WylCommon::GetComponent::All<MissileController>(spawner.Owner())) {
     const float distance = glm::distance(missile->Owner().Position(), Owner().Position());
-    if (distance >= best) continue;
-    nearest = missile;
-    best = distance;
+    if (distance >= bestDistance) continue;
+    nearestMissile = missile;
+    bestDistance = distance;
   }
-  if (!nearest) return;
+  if (!nearestMissile) return;
   const std::string& id = m_entityConfig->id;
   const bool isQuick = id == "tl_unit_snarlhound" || id == "tl_unit_bug" || id == "kovant_unit_commando";
   const Vector3 end = m_visualRoot->LocalPosition();
-  m_visualRoot->SetPosition(nearest->Owner().Position());
+  m_visualRoot->SetPosition(nearestMissile->Owner().Position());
   m_visualRoot->Add<LerpVisualRoot>()->Begin(end, m_entityConfig->DeployDelay * (isQuick ? 0.5f : 1));
-  nearest->Fire(2);
+  nearestMissile->Fire(2);
 }
 
 void Entity::InitVfxSockets() {

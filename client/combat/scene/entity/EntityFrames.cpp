@@ -77,11 +77,11 @@ void Entity::TakePlacement(bool deserialized, const EntityInfo& info) {
   }
   m_nextPos = position;
   m_nextScale = m_configScale * info.scale;
-  const Quaternion facing = FacingOf(info);
-  if (m_lastUpdateFrame >= 0 && facing == FacingOf(m_lastInfo)) return;
+  const Quaternion newRotation = FacingOf(info);
+  if (m_lastUpdateFrame >= 0 && newRotation == FacingOf(m_lastInfo)) return;
   // Only the heading comes from the simulation.
   const Vector3 lean = engine::ToEuler(m_visualRoot->Rotation());
-  m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(facing).y, lean.z});
+  m_nextRot = engine::FromEuler({lean.x, engine::ToEuler(newRotation).y, lean.z});
   m_isTurning = true;
 }
 
@@ -113,11 +113,11 @@ void Entity::DoUpdateFrameLerp() {
 
 // Turns halfway to the target rotation. Returns the dot product of both rotations; it is 1 or -1 if they were equal.
 float Entity::Turn() {
-  const Quaternion turned = m_visualRoot->Rotation();
-  const float rotationDot = glm::dot(m_nextRot, turned);
+  const Quaternion rotation = m_visualRoot->Rotation();
+  const float rotationDot = glm::dot(m_nextRot, rotation);
   constexpr float kSameRotation = 0.999999f;
   m_isTurning = std::abs(rotationDot) < kSameRotation;
-  if (m_isTurning) m_visualRoot->SetRotation(engine::Slerp(turned, m_nextRot, 0.5f));
+  if (m_isTurning) m_visualRoot->SetRotation(engine::Slerp(rotation, m_nextRot, 0.5f));
   return rotationDot;
 }
 

@@ -271,8 +271,8 @@ void SimEntityManager::DestroyEntity(EntityId id) {
   }
   const EntitySetupConfig* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(config.id);
   if (setup && !setup->DeathPrefab.empty()) {
-    if (const engine::SceneObject* left = m_assetCache.get(setup->DeathPrefab)) {
-      left->Instantiate(object.Position(), object.Rotation(), m_freeEntityRoot.Get());
+    if (const engine::SceneObject* deathPrefab = m_assetCache.get(setup->DeathPrefab)) {
+      deathPrefab->Instantiate(object.Position(), object.Rotation(), m_freeEntityRoot.Get());
     } else {
       engine::log::Error("entitySetupConfig.DeathPrefab={} prefab does not exist for config={}", setup->DeathPrefab,
                          config.id);

@@ -43,18 +43,18 @@ struct BattleCameraTest : testing::Test {
 };
 
 TEST_F(BattleCameraTest, BattleSceneIsHiddenWhileLoading) {
-  SceneObject& unused = *SceneObject::Create("Sun of other maps", &root);
-  unused.SetActive(false);
+  SceneObject& unusedSun = *SceneObject::Create("Sun of other maps", &root);
+  unusedSun.SetActive(false);
   world.RunFrames(1);
-  const SceneObject& late = *SceneObject::Create("Tree", &root);
+  const SceneObject& tree = *SceneObject::Create("Tree", &root);
   world.RunFrames(1);
   EXPECT_FALSE(ground.IsActive());
-  EXPECT_FALSE(late.IsActive());
+  EXPECT_FALSE(tree.IsActive());
   manager.InitScene();
   world.RunFrames(2);
   EXPECT_TRUE(ground.IsActive());
-  EXPECT_TRUE(late.IsActive());
-  EXPECT_FALSE(unused.IsActive());
+  EXPECT_TRUE(tree.IsActive());
+  EXPECT_FALSE(unusedSun.IsActive());
 }
 
 TEST_F(BattleCameraTest, EveryScreenShowsTheWholeFieldAboveTheCards) {
@@ -107,8 +107,8 @@ TEST_F(BattleCameraTest, DraggingKeepsTheTowersInView) {
     }
     world.RunFrames(60);
     for (const float x : {-28.f, 28.f}) {
-      const float seen = camera.Get<engine::Camera>()->WorldToViewport({x, 0, 0}).x;
-      EXPECT_TRUE(seen > 0 && seen < 1) << distance << " " << seen;
+      const float viewportX = camera.Get<engine::Camera>()->WorldToViewport({x, 0, 0}).x;
+      EXPECT_TRUE(viewportX > 0 && viewportX < 1) << distance << " " << viewportX;
     }
   }
 }

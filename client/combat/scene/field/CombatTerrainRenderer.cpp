@@ -172,34 +172,36 @@ void CombatTerrainRenderer::ChooseTile(CellInfo& cell) {
 // Divides the walkable cells into rectangles. Each begins at the first free cell, and grows by rows and columns as long
 // as these are free.
 std::vector<CombatTerrainRenderer::Block> CombatTerrainRenderer::FindFloor() {
-  std::vector<bool> isFree(m_cells.size());
-  const auto free = [&](int x, int y) { return isFree[static_cast<std::size_t>(x + y * m_width)]; };
-  const auto take = [&](int x, int y, int width, int height) {
-    if (x + width > m_width || y + height > m_height) return false;
-    for (int row = y; row < y + height; ++row) {
-      for (int column = x; column < x + width; ++column) {
-        if (!free(column, row)) return false;
+  std::vector<bool> freeCells(m_cells.size());
+  for (std::size_t i = 0; i < m_cells.size(); ++i) freeCells[i] = m_cells[i].ID != VOID;
+  const auto indexOf = [this](int x, int y) { return static_cast<std::size_t>(x + y * m_width); };
+  const auto isFree = [&](const Block& block) {
+    if (block.x + block.width > m_width || block.y + block.height > m_height) return false;
+    for (int y = block.y; y < block.y + block.height; ++y) {
+      for (int x = block.x; x < block.x + block.width; ++x) {
+        if (!freeCells[indexOf(x, y)]) return false;
       }
-    }
-    for (int row = y; row < y + height; ++row) {
-      for (int column = x; column < x + width; ++column)
-        isFree[static_cast<std::size_t>(column + row * m_width)] = false;
     }
     return true;
   };
-  for (std::size_t i = 0; i < m_cells.size(); ++i) isFree[i] = m_cells[i].ID != VOID;
+  const auto occupy = [&](const Block& block) {
+    for (int y = block.y; y < block.y + block.height; ++y) {
+      for (int x = block.x; x < block.x + block.width; ++x) freeCells[indexOf(x, y)] = false;
+    }
+  };
   std::vector<Block> blocks;
   for (int x = 0; x < m_width; ++x) {
     for (int y = 0; y < m_height; ++y) {
-      if (!take(x, y, 1, 1)) continue;
       Block block{x, y, 1, 1};
-      for (bool isGrown = true; isGrown;) {
-        const bool isHigher = take(x, y + block.height, block.width, 1);
+      if (!isFree(block)) continue;
+      bool isHigher = false, isWider = false;
+      do {
+        isHigher = isFree({x, y + block.height, block.width, 1});
         block.height += isHigher;
-        const bool isWider = take(x + block.width, y, 1, block.height);
+        isWider = isFree({x + block.width, y, 1, block.height});
         block.width += isWider;
-        isGrown = isHigher || isWider;
-      }
+      } while (isHigher || isWider);
+      occupy(block);
       blocks.push_back(block);
     }
   }

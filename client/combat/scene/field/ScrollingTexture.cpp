@@ -18,16 +18,16 @@ void ScrollingTexture::OnCreate() {
 void ScrollingTexture::Initialize(const EntityConfig&, const WylCombatSim::EntityInfo&) { ScrollOffset = {0, 0}; }
 
 void ScrollingTexture::UpdateFromEntityInfo(const WylCombatSim::EntityInfo& entityInfo) {
-  const auto is = [&](SimBridge::eEntityFlags flag) { return SimBridge::HasFlag(entityInfo.flags, flag); };
-  if (is(SimBridge::kEF_Deploying)) {
+  const auto hasFlag = [&](SimBridge::eEntityFlags flag) { return SimBridge::HasFlag(entityInfo.flags, flag); };
+  if (hasFlag(SimBridge::kEF_Deploying)) {
     if (TargetMesh) LastMeshPosition = TargetMesh->WorldBounds().center;
-  } else if (is(SimBridge::kEF_Dead)) {
+  } else if (hasFlag(SimBridge::kEF_Dead)) {
     if (TargetMesh) TargetMesh->SetPropertyBlock(nullptr, MaterialIndex);
     SetEnabled(false);
     bIsMoving = false;
   } else if (ScrollMode == ScrollingTextureDriverMode::WhileMoving ||
              ScrollMode == ScrollingTextureDriverMode::MeshPositionDriven) {
-    bIsMoving = is(SimBridge::kEF_Moving);
+    bIsMoving = hasFlag(SimBridge::kEF_Moving);
   }
 }
 

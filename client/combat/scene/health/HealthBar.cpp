@@ -155,12 +155,13 @@ bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, boo
   m_shieldBar.SetVisible(isShieldVisible, forced);
   m_shieldBar.SetValue(shield);
 
-  const float total = m_maxHealth + m_maxShields;
-  const float left = std::ceil(health) + shield;
-  const bool isHealthVisible = m_isTower || (left > 0 && left < total);
+  const float totalPoints = m_maxHealth + m_maxShields;
+  const float pointsLeft = std::ceil(health) + shield;
+  const bool isHealthVisible = m_isTower || (pointsLeft > 0 && pointsLeft < totalPoints);
   if (m_healthBar.SetVisible(isHealthVisible, forced) && m_mainSizeWidget) {
     const auto& sizes = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    const float growth = std::atan(3 * total / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
+    const float growth =
+        std::atan(3 * totalPoints / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
     const float width =
         sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * growth;
     m_mainSizeWidget->SetWidth(isHealthVisible ? static_cast<int>(width) : 0);

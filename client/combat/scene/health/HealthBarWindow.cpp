@@ -56,8 +56,8 @@ void HealthBarWindow::EnergySpent(const EntityConfig& config, const engine::Vect
                                   WylGameplay::AssetCache& assetCache) {
   if (config.DeployCost == 0) return;
   auto* widget = MakeAt("UI/SharedComponents/Widgets/ui_energySpend_01_pre", position, assetCache);
-  auto* spent = widget ? widget->Get<EnergySpendBehaviour>() : nullptr;
-  if (spent) spent->init(static_cast<int>(config.DeployCost));
+  auto* energySpend = widget ? widget->Get<EnergySpendBehaviour>() : nullptr;
+  if (energySpend) energySpend->init(static_cast<int>(config.DeployCost));
 }
 
 void HealthBarWindow::ShowDeployTimer(const EntityConfig& config, const engine::Vector3& position,

@@ -66,9 +66,9 @@ void ReticleController::OnUpdate() {
   const float radius = m_startRadius + (m_finalRadius - m_startRadius) * (m_shrink ? 1 - time : time);
   if (m_innerReticle) m_innerReticle->SetLocalScale({2 * radius, 1, 2 * radius});
   if (m_timerWipeMat && !m_isPreview) {
-    const float wiped = m_unSwipe ? 1 - time : time;
+    const float wipedShare = m_unSwipe ? 1 - time : time;
     const engine::Vector2 offset = m_timerWipeMat->GetTextureOffset("_MainTex");
-    m_timerWipeMat->SetTextureOffset("_MainTex", {wiped * -0.5f - 0.01f, offset.y});
+    m_timerWipeMat->SetTextureOffset("_MainTex", {wipedShare * -0.5f - 0.01f, offset.y});
   }
   if (time >= 1 && !m_isOver) ShowEnd();
 }

@@ -52,11 +52,11 @@ void DeployTimer::OnUpdate() {
   if (m_deployTime <= 0 || !m_wipeTexture) return engine::Destroy(&Owner());
   const bool hadBegun = m_timeElapsed > m_startDelay;
   m_timeElapsed += FrameTime();
-  const float run = m_timeElapsed - m_startDelay;
-  if (run < 0) return;
+  const float elapsed = m_timeElapsed - m_startDelay;
+  if (elapsed < 0) return;
   if (!hadBegun) ShowClock(true);
-  m_wipeTexture->SetFillAmount(run / m_deployTime);
-  if (run < m_deployTime) return;
+  m_wipeTexture->SetFillAmount(elapsed / m_deployTime);
+  if (elapsed < m_deployTime) return;
   Owner().SetActive(false);
   engine::Destroy(&Owner(), 1);
 }
