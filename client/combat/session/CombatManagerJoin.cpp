@@ -137,8 +137,8 @@ void CombatManager::SendKeptResults(const Hux::Action<>& callback) {
   const Json keptResults = KeptResults();
   const std::string id(keptResults["battleKnobId"].Text());
   if (id.empty()) return;
-  if (keptResults["results"].IsNull())
-    return ForgetResults(id);  // older versions stored battles that were going on, too
+  // Older versions stored battles that were going on, too.
+  if (keptResults["results"].IsNull()) return ForgetResults(id);
   const auto onAnswer = [this, id, callback, session = Hub().Session()](bool isHeard, const Json& reply) {
     constexpr int kPause = 5000;  // milliseconds
     if (!isHeard) {

@@ -81,8 +81,8 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
 
 engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete onComplete) {
   constexpr float kPause = 2, kTimeout = 60;  // in seconds
-  const float start = engine::time::Real();
-  while (!IsLoggedIn() && engine::time::Real() - start < kTimeout) {
+  const float startTime = engine::time::Real();
+  while (!IsLoggedIn() && engine::time::Real() - startTime < kTimeout) {
     if (_hasFocus) {  // the user has returned from the browser
       const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
           "users/fulfilledAuthToken/" + id, {this, &AuthService::OnToken});

@@ -58,7 +58,7 @@ TEST_F(AutomationServiceTest, ResponsesAreReadAsRecordsOrHttpStatus) {
   EXPECT_EQ(api, ServiceFactory::Resolve<GorvaneApi>());
   ServiceFactory::Resolve<AuthService>()->SetAuthToken("me");
   GorvaneResponse heard;
-  const GorvaneApi::Handler<GorvaneResponse> hear = [&](const GorvaneResponse& response) { heard = response; };
+  const GorvaneApi::Handler<GorvaneResponse> onResponse = [&](const GorvaneResponse& response) { heard = response; };
   const struct {
     std::string reply;
     int status, code;
@@ -70,18 +70,18 @@ TEST_F(AutomationServiceTest, ResponsesAreReadAsRecordsOrHttpStatus) {
       reply = c.reply;
       status = c.status;
     }
-    Await(api->Get("a", hear));
+    Await(api->Get("a", onResponse));
     EXPECT_EQ(heard.httpStatusCode, c.code) << c.reply;
   }
   asked.clear();
-  Await(api->Post("a", std::string("text"), hear));
-  Await(api->Put("a", GorvaneTestSettingDto{.key = "b", .value = "c"}, hear));
-  Await(api->Delete("a", hear));
+  Await(api->Post("a", std::string("text"), onResponse));
+  Await(api->Put("a", GorvaneTestSettingDto{.key = "b", .value = "c"}, onResponse));
+  Await(api->Delete("a", onResponse));
   EXPECT_EQ(asked, (std::vector<std::string>{"POST/a text by me", R"(PUT/a {"key":"b","value":"c"} by me)",
                                              "DELETE/a  by me"}));
 
   setenv("halvaneUrl", "http://tests.example.com", 1);
-  Await(api->Get("a", hear));
+  Await(api->Get("a", onResponse));
   EXPECT_EQ(heard.httpStatusCode, 502) << "a token must not be sent over plain HTTP";
 }
 

@@ -57,13 +57,13 @@ TEST(AutomationTest, EqualRandomPlaceholdersGetTheSameText) {
 TEST(AutomationTest, PathsDistinguishSiblingsOfTheSameName) {
   engine::Headless game;
   auto* canvas = engine::SceneObject::Create("Canvas");
-  auto* first = engine::SceneObject::Create("Button", canvas);
+  auto* firstButton = engine::SceneObject::Create("Button", canvas);
   auto* second = engine::SceneObject::Create("Button", canvas);
   const HierarchyPath path(*second);
   EXPECT_EQ(path.ToString(), "Canvas:0/Button:1");
   EXPECT_EQ(path.Find(), second);
   EXPECT_FALSE(path.IsSameTarget(nullptr));
-  engine::DestroyNow(first);
+  engine::DestroyNow(firstButton);
   EXPECT_EQ(path.Find(), nullptr);
 }
 
@@ -137,11 +137,11 @@ TEST(AutomationTest, ObjectsCanAskForAPauseBeforeTestsTouchThem) {
   GorvaneInteractionInterceptor::RegisterInteractionBeforeInterceptor(
       [names](const engine::SceneObject& object) { *names += object.Name(); });
   game.Frames(1);
-  const std::int64_t start = engine::time::FrameNumber();
+  const std::int64_t startFrame = engine::time::FrameNumber();
   const engine::Vector2 center(engine::screen::Width() / 2.0f, engine::screen::Height() / 2.0f);
   EXPECT_EQ(game.Steps()(fmt::format("tap {} {}", center.x, center.y)), "");
   EXPECT_EQ(*names, "Button");
-  EXPECT_GE(engine::time::FrameNumber() - start, 30);
+  EXPECT_GE(engine::time::FrameNumber() - startFrame, 30);
 }
 
 TEST(AutomationTest, TheMarkerCountsHundredthsOfASecond) {

@@ -79,14 +79,14 @@ std::string RandomLetters(std::int32_t count) {
 float ToTenths(float seconds) { return static_cast<float>(std::nearbyint(static_cast<double>(seconds) * 10) / 10); }
 
 std::string GorvaneCommand::TargetDisplayName() const {
-  const auto of = [&](const std::string& what) {
+  const auto withOriginalName = [&](const std::string& what) {
     return _originalTargetName.empty() ? what : what + " (" + _originalTargetName + ")";
   };
   std::string text;
   if (!_targetAutomationId.empty()) {
-    text = of("Automation Tagged");
+    text = withOriginalName("Automation Tagged");
   } else if (!_targetNamedTag.empty()) {
-    text = of("Named Tag \"" + _targetNamedTag + "\"");
+    text = withOriginalName("Named Tag \"" + _targetNamedTag + "\"");
   } else if (_targetHierarchyPath.Depth() > 0) {
     text = "Hierarchy Path " + _targetHierarchyPath.ToString();
   } else if (!_targetPath.empty()) {
@@ -112,10 +112,11 @@ std::string PopulateWidgetInputFieldCommand::GetTextToPopulate() const {
   for (auto at = std::sregex_iterator(_commandData.begin(), _commandData.end(), token); at != std::sregex_iterator();
        ++at) {
     const auto count = engine::TextToInteger<std::int32_t>((*at)[1].str());
-    const std::string what = at->str();
-    const std::string letters = count ? RandomLetters(*count) : what;
-    for (std::size_t from = 0; count && (from = text.find(what, from)) != std::string::npos; from += letters.size()) {
-      text.replace(from, what.size(), letters);
+    const std::string placeholder = at->str();
+    const std::string letters = count ? RandomLetters(*count) : placeholder;
+    for (std::size_t from = 0; count && (from = text.find(placeholder, from)) != std::string::npos;
+         from += letters.size()) {
+      text.replace(from, placeholder.size(), letters);
     }
   }
   return text;

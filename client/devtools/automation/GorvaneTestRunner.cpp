@@ -54,9 +54,9 @@ std::string GorvaneTestRunner::Play(GorvaneTest& test) {
     GorvaneCommand& command = *test.Commands()[i];
     std::string fault;
     Notify(command);
-    if (auto* inner = dynamic_cast<ExecuteTestCommand*>(&command)) {
-      inner->ParentName = test.name;
-      if (!Run(inner->_testNameToExecute, test.name)) fault = inner->_testNameToExecute + " has failed";
+    if (auto* innerTest = dynamic_cast<ExecuteTestCommand*>(&command)) {
+      innerTest->ParentName = test.name;
+      if (!Run(innerTest->_testNameToExecute, test.name)) fault = innerTest->_testNameToExecute + " has failed";
     } else {
       driver_.Frames(static_cast<int>(secondsBetweenActions * 60));
       fault = command.Execute(steps);
@@ -115,12 +115,12 @@ int AutomationRunner::Run(engine::App& app, const std::string& folder) {
   for (const std::string& name : names) {
     ContextTracker::SetCurrentContext(name);
     const std::size_t index = runner->Summaries().size();
-    const float start = engine::time::Real();
+    const float startTime = engine::time::Real();
     const bool hasPassed = runner->Run(name);
     isGood &= hasPassed;
     const auto publish = hasPassed ? &ITestResultsPublisher::PublishSuccess : &ITestResultsPublisher::PublishError;
     for (const auto& publisher : Publishers) {
-      ((*publisher).*publish)(runner->Summaries()[index], engine::time::Real() - start, "tests");
+      ((*publisher).*publish)(runner->Summaries()[index], engine::time::Real() - startTime, "tests");
     }
   }
   for (const auto& publisher : Publishers) publisher->Finish(runner->Summaries());

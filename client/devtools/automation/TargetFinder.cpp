@@ -70,8 +70,8 @@ std::string NameInScene(Vector2 position) {
 }  // namespace
 
 SceneObject* TargetFinder::ObjectAt(Vector2 position) {
-  SceneObject* touched = toolkit::HitTest(position).object;
-  return touched ? touched : WorldObjectAt(position);
+  SceneObject* widget = toolkit::HitTest(position).object;
+  return widget ? widget : WorldObjectAt(position);
 }
 
 GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 position) const {
@@ -79,13 +79,13 @@ GorvaneCommand::Ptr TargetFinder::CommandAt(Vector2 position) const {
   data._commandType = GorvaneCommandType::ClickElement;
   data._localPositionX = position.x;
   data._localPositionY = position.y;
-  if (const SceneObject* touched = toolkit::HitTest(position).object) {
-    data._targetHierarchyPath = HierarchyPath(*touched);
-    data._targetText = TextOf(*touched);
+  if (const SceneObject* widget = toolkit::HitTest(position).object) {
+    data._targetHierarchyPath = HierarchyPath(*widget);
+    data._targetText = TextOf(*widget);
     if (!data._targetText.empty()) {
       data._commandType = GorvaneCommandType::ClickTextElement;
     } else {
-      data._originalTargetName = NameOf(*touched);
+      data._originalTargetName = NameOf(*widget);
     }
   } else {
     data._originalTargetName = NameInScene(position);

@@ -32,7 +32,7 @@ void Begin(Job job, const std::string& name) {
 void End(Job job, const std::string& name) {
   if (!engine::onJobDone) return;
   const std::lock_guard lock(TheRunningJobs().mutex);
-  const auto ended = TheRunningJobs().jobs.extract({job, name});
+  const auto endedJob = TheRunningJobs().jobs.extract({job, name});
 }
 
 std::string NameOf(const std::string& work, bool isBackgroundThread) {

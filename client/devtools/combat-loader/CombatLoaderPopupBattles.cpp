@@ -154,21 +154,21 @@ std::optional<std::string> CombatLoaderPopup::StartCombat(const std::optional<st
   if (isHosted) battle->BattleSeedId = battle->BattleKnobId;
   battle->AttackerUid = parts.first;
 
-  Player& first = battle->Players.emplace_back(RecordOf(*Player1, parts.first, false));
+  Player& firstPlayer = battle->Players.emplace_back(RecordOf(*Player1, parts.first, false));
   const auto* user = Hux::Zentro::Hub::Instance()->LoginManager->LocalUser();
-  first.Name = user ? user->Name : "";
-  first.Team = "Team0";
+  firstPlayer.Name = user ? user->Name : "";
+  firstPlayer.Team = "Team0";
   if (const auto alliance = AllianceUtils::GetLocalAlliance()) {
-    first.AllianceName = alliance->name;
-    first.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
+    firstPlayer.AllianceName = alliance->name;
+    firstPlayer.AllianceBadge = AllianceUtils::GetAllianceBadgeId(*alliance);
   }
   Player& second = battle->Players.emplace_back(RecordOf(*Player2, parts.second, true));
   second.Team = "Team1";
   second.Side = SimBridge::Side_1;
-  Player& neutral = battle->Players.emplace_back();
-  neutral.Type = PlayerManager::PLAYER_TYPE_NEUTRAL;
-  neutral.Team = "TeamNeutral";
-  neutral.Side = SimBridge::Side_Invalid;
+  Player& neutralPlayer = battle->Players.emplace_back();
+  neutralPlayer.Type = PlayerManager::PLAYER_TYPE_NEUTRAL;
+  neutralPlayer.Team = "TeamNeutral";
+  neutralPlayer.Side = SimBridge::Side_Invalid;
 
   auto init = std::make_shared<CombatModeInit>();
   init->combatData = battle;

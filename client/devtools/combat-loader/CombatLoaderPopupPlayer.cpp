@@ -34,8 +34,8 @@ static constexpr const char* kComputer = "AI";
 void CombatLoaderPopupSpinner::init(int startValue, std::string prefId, int id) {
   m_prefId = std::move(prefId);
   m_id = id;
-  const int stored = preferences::Integer(CombatLoaderPopup::prefName(m_prefId, m_id), -1);
-  m_value = stored >= 0 ? stored : startValue;
+  const int storedValue = preferences::Integer(CombatLoaderPopup::prefName(m_prefId, m_id), -1);
+  m_value = storedValue >= 0 ? storedValue : startValue;
   Label->SetText(std::to_string(m_value));
   Listener::Get(*LeftButton).onClick = AudioClick::Add({this, &CombatLoaderPopupSpinner::OnLeftClicked});
   Listener::Get(*RightButton).onClick = AudioClick::Add({this, &CombatLoaderPopupSpinner::OnRightClicked});
@@ -85,7 +85,7 @@ void CombatLoaderPopupPlayer::init(CombatLoaderPopup& parent, int id, const std:
   UnitLevel->init(1, PREF_UNIT_LEVEL, id);
 
   const auto restore = [this](const char* tag, std::string& value) {
-    if (std::string stored = Stored(tag); !stored.empty()) value = std::move(stored);
+    if (std::string storedValue = Stored(tag); !storedValue.empty()) value = std::move(storedValue);
   };
   restore(PREF_FACTION, m_faction);
   restore(PREF_LAYOUT, m_layout);

@@ -192,9 +192,9 @@ static Json RecordOf(const CommanderTalentConfig::BuffInfo& info) {
   if (!buff)
     throw std::runtime_error(fmt::format("talentBuff not found with buffId:{}", std::string_view(info.buffId)));
   if (IsOfWorld(*buff) && buff->GetParamValue("tags").find("combatBuff") == std::string_view::npos) return {};
-  const std::string_view meant = buff->GetParamValue("type");
-  const Buff* effect = IsOfWorld(*buff) ? FindBuff(meant) : buff;
-  if (!effect) engine::log::Error("No buff found with id={} in={}", meant, buff->id);
+  const std::string_view effectId = buff->GetParamValue("type");
+  const Buff* effect = IsOfWorld(*buff) ? FindBuff(effectId) : buff;
+  if (!effect) engine::log::Error("No buff found with id={} in={}", effectId, buff->id);
   const auto paramOf = [effect](const char* name) { return effect ? Json(effect->GetParamValue(name)) : Json(); };
   const int value = effect ? info.amount * static_cast<int>(std::trunc(effect->value)) * effect->quantity : 0;
   return Json::Table({{"Type", paramOf("type")},

@@ -145,10 +145,11 @@ void DebugGeoUI::FillBuildings() {
   std::vector<const BuildingConfig*> buildings = RulesFacade::Instance().GetAllBuildingConfigs();
   BuildPopup::removeUnwantedBuildOptions(buildings);
   for (const BuildingConfig* building : buildings) {
-    const BuildingConfig* built = RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, true);
+    const BuildingConfig* upgraded = RulesFacade::Instance().GetBuildingConfig(building->UpgradesTo, true);
     SceneObject* card = nullptr;
-    const CardData data =
-        built ? makeGeo(std::string(built->PrefabId), kContainerScale, "Normal", "Desaturated", card) : CardData();
+    const CardData data = upgraded
+                              ? makeGeo(std::string(upgraded->PrefabId), kContainerScale, "Normal", "Desaturated", card)
+                              : CardData();
     if (!card) continue;
     for (const bool isDesaturated : {false, true}) {
       SceneObject& model = isDesaturated ? *data.geo2 : *data.geo1;

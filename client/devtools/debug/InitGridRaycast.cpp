@@ -152,7 +152,7 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
     int cell, step;
     float next, between;  // distances along the ray: to the next border, and from one border to the next
   };
-  const auto along = [&](float start, float direction) {
+  const auto axisOf = [&](float start, float direction) {
     const float cell = std::floor(start / precision);
     Axis axis{static_cast<int>(cell), direction > 0 ? 1 : -1, kNever, 0};
     if (std::abs(direction) < kNothing) return axis;
@@ -161,8 +161,8 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
     axis.between = precision / std::abs(direction);
     return axis;
   };
-  Axis x = along(origin.x, ray.x / length);
-  Axis z = along(origin.z, ray.z / length);
+  Axis x = axisOf(origin.x, ray.x / length);
+  Axis z = axisOf(origin.z, ray.z / length);
   const auto* prefab = Hux::Assets::Load<SceneObject>("UI/dbg_gridDebugCube_01_pre");
   while (x.next <= length || z.next <= length) {
     Axis& crossed = x.next < z.next ? x : z;
@@ -178,7 +178,7 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
 // ---- Developers' menu: opens on top of the current battle, or in a scene of its own
 
 static const engine::DevMenu ways("Battle/Ways", [] {
-  if (auto* open = engine::World::Instance().FindComponent<InitGridRaycast>()) return engine::Destroy(&open->Owner());
+  if (auto* tool = engine::World::Instance().FindComponent<InitGridRaycast>()) return engine::Destroy(&tool->Owner());
   const auto* battles = WylCombatSim::SimulacrumDepot::GetInstance();
   if (battles && battles->GetCurrentKnob()) {
     const auto* tool = Hux::Assets::Load<SceneObject>("Prefabs/Developer/Ways");

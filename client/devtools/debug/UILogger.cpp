@@ -48,8 +48,9 @@ static std::size_t StepBackOverBrackets(std::string_view text, std::size_t end, 
 
 // Splits "Hux::Store::Set(int) const" into "Hux::Store" and "Set".
 static std::pair<std::string_view, std::string_view> Split(std::string_view function) {
-  const std::size_t close = function.rfind(')');
-  if (close != function.npos) function = function.substr(0, StepBackOverBrackets(function, close + 1, "(", ")"));
+  const std::size_t closingBracket = function.rfind(')');
+  if (closingBracket != function.npos)
+    function = function.substr(0, StepBackOverBrackets(function, closingBracket + 1, "(", ")"));
   for (std::size_t at = function.size(); at > 1;) {
     at = StepBackOverBrackets(function, at, "(<", ")>");
     if (function[at] == ':' && function[at - 1] == ':') return {function.substr(0, at - 1), function.substr(at + 1)};

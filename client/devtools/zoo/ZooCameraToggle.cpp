@@ -180,8 +180,8 @@ void ZooCameraToggle::PlaceByHand(const ZooCameraConfig& config, const Area& are
                              NumberAt(config.zoom_extents, 0), NumberAt(config.zoom_extents, 1));
   if (config.is_ortho) {
     const float range = director.GetTotalRange();
-    const float least = config.orth_size - range * config.zoom_start;
-    director.SetOrthographicOn(least, range + least);
+    const float minSize = config.orth_size - range * config.zoom_start;
+    director.SetOrthographicOn(minSize, range + minSize);
   } else {
     director.SetOrthographicOff();
   }

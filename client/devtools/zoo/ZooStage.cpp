@@ -103,11 +103,11 @@ engine::Routine ZooStage::Arrange() {
       model->SetPlinthScale(2 * model->hitRadius);
     }
     if (beside) beside->Instantiate(child.get())->SetLocalPosition({0, 0, -model->hitRadius});
-    const float across = 2 * model->hitRadius + gap;
-    if (!rows.back().models.empty() && rows.back().width + across > width) rows.emplace_back();
+    const float modelWidth = 2 * model->hitRadius + gap;
+    if (!rows.back().models.empty() && rows.back().width + modelWidth > width) rows.emplace_back();
     Row& row = rows.back();
     row.models.push_back(model);
-    row.width += across;
+    row.width += modelWidth;
     row.radius = std::max(row.radius, model->hitRadius);
   }
   float z = 0;

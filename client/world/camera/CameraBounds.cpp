@@ -88,11 +88,11 @@ bool CameraBounds::IsInBounds(Vector2 pt) const {
 
 Vector2 CameraBounds::ElasticClamp(Vector2 pt, Vector2& edgePoint, float maxDelt, float elasticClampFactor) const {
   edgePoint = Constrain(pt);
-  const Vector2 beyond = pt - edgePoint;
-  const float length = glm::length(beyond);
+  const Vector2 overshoot = pt - edgePoint;
+  const float length = glm::length(overshoot);
   if (maxDelt <= 0 || length <= 0) return edgePoint;
   const float share = engine::Clamp01(length / maxDelt);
-  return edgePoint + beyond / length * (maxDelt * CameraUtils::ReducePercent(elasticClampFactor, share));
+  return edgePoint + overshoot / length * (maxDelt * CameraUtils::ReducePercent(elasticClampFactor, share));
 }
 
 Vector2 CameraBounds::RotateAboutPoint(Vector2 origin, Vector2 pt, float angle) {

@@ -213,8 +213,9 @@ void GroundCameraDirector::UpdateRig() {
 Vector3 GroundCameraDirector::RigOffset() const {
   const float pitch = glm::radians(GetCurrentAngle());
   const float swivel = glm::radians(m_swivel);
-  const float across = std::cos(pitch);
-  return m_curvedDistance * Vector3(across * std::cos(swivel), std::sin(pitch), -across * std::sin(swivel));
+  const float horizontalShare = std::cos(pitch);
+  return m_curvedDistance *
+         Vector3(horizontalShare * std::cos(swivel), std::sin(pitch), -horizontalShare * std::sin(swivel));
 }
 
 void GroundCameraDirector::LookFrom(SceneObject& transform, const Vector3& position, const Vector3& lookAt) {
@@ -259,12 +260,12 @@ void GroundCameraDirector::OnPressGround(Vector2 pos) {
     // drag continues from there without a jump.
     const Vector2 lookAtPoint = OnGround(RigCurrentLookAtPoint->Position());
     const Vector2 edge = m_cameraBounds.Constrain(lookAtPoint);
-    const float beyond = glm::distance(lookAtPoint, edge);
+    const float overshoot = glm::distance(lookAtPoint, edge);
     Vector2 goal = lookAtPoint;
-    if (beyond > 0 && ElasticClampRange > 0) {
-      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(ElasticClampFactor,
-                                                                          engine::Clamp01(beyond / ElasticClampRange));
-      goal = edge + (lookAtPoint - edge) / beyond * (ElasticClampRange * share);
+    if (overshoot > 0 && ElasticClampRange > 0) {
+      const float share = CameraUtils::GetPercentFromPenAndReducedPercent(
+          ElasticClampFactor, engine::Clamp01(overshoot / ElasticClampRange));
+      goal = edge + (lookAtPoint - edge) / overshoot * (ElasticClampRange * share);
     }
     RigGoalLookAtPoint->SetPosition(FromGround(goal));
   }
@@ -363,15 +364,15 @@ void GroundCameraDirector::CheckDragReleaseForGlideAndBounds() {
 // Returns the movement over the ground of the longest recent drag step.
 Vector3 GroundCameraDirector::GetGlideVector() const {
   if (IsOnCooldown()) return Vector3(0);
-  const RawTouchDelta* widest = nullptr;
+  const RawTouchDelta* widestStep = nullptr;
   for (const RawTouchDelta& step : m_rawTouchDeltas) {
     if (step.Frame == 0 || step.Time <= engine::time::Game() - kFlickSeconds) continue;
-    if (!widest || glm::length(step.Delta) > glm::length(widest->Delta)) widest = &step;
+    if (!widestStep || glm::length(step.Delta) > glm::length(widestStep->Delta)) widestStep = &step;
   }
   Vector3 from, to;
-  if (!widest || glm::dot(widest->Delta, widest->Delta) <= kTiny ||
-      !CameraUtils::ScreenToPlanePosition(*m_camera, widest->PrevPos, m_dragPlane, from) ||
-      !CameraUtils::ScreenToPlanePosition(*m_camera, widest->CurPos, m_dragPlane, to)) {
+  if (!widestStep || glm::dot(widestStep->Delta, widestStep->Delta) <= kTiny ||
+      !CameraUtils::ScreenToPlanePosition(*m_camera, widestStep->PrevPos, m_dragPlane, from) ||
+      !CameraUtils::ScreenToPlanePosition(*m_camera, widestStep->CurPos, m_dragPlane, to)) {
     return Vector3(0);
   }
   return from - to;

@@ -63,8 +63,8 @@ struct GroundCameraTest : testing::Test {
   const engine::time::FixedStep step{0.02f};
 };
 
-void ExpectNear(const Vector3& seen, const Vector3& wanted, float within = 0.05f) {
-  EXPECT_LT(glm::distance(seen, wanted), within) << seen.x << ", " << seen.y << ", " << seen.z;
+void ExpectNear(const Vector3& actual, const Vector3& expected, float tolerance = 0.05f) {
+  EXPECT_LT(glm::distance(actual, expected), tolerance) << actual.x << ", " << actual.y << ", " << actual.z;
 }
 
 TEST_F(GroundCameraTest, DragKeepsGroundUnderFingerAndFlickGlides) {
@@ -91,42 +91,42 @@ TEST_F(GroundCameraTest, RestingFingerMustMoveSomeWayToDragAgain) {
   StartDrag({500, 250});
   Drag({500, 250}, {560, 250}, 3);
   Drag({560, 250}, {560, 250}, 8);  // the finger rests
-  const Vector3 resting = director.CurrentLookAtPoint();
+  const Vector3 restingPoint = director.CurrentLookAtPoint();
   Drag({560, 250}, {580, 250}, 4);
-  ExpectNear(director.CurrentLookAtPoint(), resting);
+  ExpectNear(director.CurrentLookAtPoint(), restingPoint);
   Lift({580, 250});
   EXPECT_FALSE(director.IsGliding());
   StartDrag({500, 250});
   Drag({500, 250}, {500, 250}, 5);
   Drag({500, 250}, {540, 250}, 1);
-  EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), resting), 1);
+  EXPECT_GT(glm::distance(director.CurrentLookAtPoint(), restingPoint), 1);
 }
 
 TEST_F(GroundCameraTest, ViewBeyondTheBorderIsHeldBackAndReturns) {
   director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
   StartDrag({500, 100});
   Drag({500, 100}, {500, 480}, 8);
-  const auto beyond = [&] {
+  const auto overshoot = [&] {
     const Vector3 at = director.CurrentLookAtPoint();
     return glm::distance(at, glm::clamp(at, -10.f, 10.f));
   };
-  const float distanceWhileHeld = beyond();
+  const float distanceWhileHeld = overshoot();
   EXPECT_GT(distanceWhileHeld, 5);
   EXPECT_LE(distanceWhileHeld, 25.01f);
 
   Lift({500, 480});  // a new press continues from the view as it is shown
   StartDrag({500, 480});
   Drag({500, 480}, {500, 479}, 1);
-  EXPECT_NEAR(beyond(), distanceWhileHeld, 1);
+  EXPECT_NEAR(overshoot(), distanceWhileHeld, 1);
   Lift({500, 479});
   world.RunFrames(60);
-  EXPECT_LT(beyond(), 0.5f);
+  EXPECT_LT(overshoot(), 0.5f);
 }
 
 TEST_F(GroundCameraTest, ViewBeyondTheBorderReturnsAfterEveryKindOfDrag) {
   director.SetCameraBounds({0, 0}, 0, -10, 10, -10, 10, 0, 0, 0, 0);
   const Vector2 from{500, 100}, to{500, 480};
-  const auto beyond = [&] {
+  const auto overshoot = [&] {
     const Vector3 at = director.CurrentLookAtPoint();
     return glm::distance(at, glm::clamp(at, -10.f, 10.f));
   };
@@ -153,11 +153,11 @@ TEST_F(GroundCameraTest, ViewBeyondTheBorderReturnsAfterEveryKindOfDrag) {
     begin();
     Drag(from, to, 8);
     world.RunFrames(10);
-    EXPECT_GT(beyond(), 5);
-    EXPECT_LE(beyond(), 25.01f);
+    EXPECT_GT(overshoot(), 5);
+    EXPECT_LE(overshoot(), 25.01f);
     end();
     world.RunFrames(60);
-    EXPECT_LT(beyond(), 0.5f);
+    EXPECT_LT(overshoot(), 0.5f);
     director.EnableInput();
     director.ForceUpdate({0, 0, 0});
   }
@@ -272,8 +272,8 @@ TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
   const auto note = [&heard](char letter) {
     return GroundCameraDirector::VoidDelegate([&heard, letter] { heard += letter; });
   };
-  const auto goOn = [&] { director.MoveTo({-20, 0, -20}, 0.5f, 0.1f, {}, {}, note('B'), note('b')); };
-  director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, goOn);
+  const auto startNextMove = [&] { director.MoveTo({-20, 0, -20}, 0.5f, 0.1f, {}, {}, note('B'), note('b')); };
+  director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, startNextMove);
   director.MoveTo({30, 0, 30}, 0.5f, 0.1f, {}, {}, note('C'), note('c'));
   world.RunFrames(10);
   EXPECT_EQ(heard, "cB") << "the move started by the first move's callback must win";

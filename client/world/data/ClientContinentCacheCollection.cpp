@@ -62,15 +62,15 @@ void ClientContinentCacheCollection::Cover(const Footprint& footprint, CoverHexe
 void ClientContinentCacheCollection::AddOrUpdate(const std::shared_ptr<ObjectData>& object) {
   if (!object) return;
   if (const std::shared_ptr<ObjectData> cached = objectLookup.Get(object->oid)) RemoveFromMapsIfCurrent(*cached);
-  if (const std::shared_ptr<ObjectData> standing = objectMap->Get(object->pos)) RemoveObjectFromMaps(*standing);
+  if (const std::shared_ptr<ObjectData> replaced = objectMap->Get(object->pos)) RemoveObjectFromMaps(*replaced);
   AddObjectToMaps(object);
   objectLookup.Update(object);
 }
 
 // Removes the object from the maps, unless another one has already replaced it there.
 void ClientContinentCacheCollection::RemoveFromMapsIfCurrent(const ObjectData& object) {
-  const std::shared_ptr<ObjectData> standing = objectMap->Get(object.pos);
-  if (standing && standing->oid == object.oid) RemoveObjectFromMaps(*standing);
+  const std::shared_ptr<ObjectData> current = objectMap->Get(object.pos);
+  if (current && current->oid == object.oid) RemoveObjectFromMaps(*current);
 }
 
 void ClientContinentCacheCollection::AddObjectToMaps(const std::shared_ptr<ObjectData>& object) {

@@ -103,10 +103,10 @@ void EntityStore::UpdateState() {
 void EntityStore::Tick() {
   EvaluateMoveOrders();
   if (toFetch.empty() || !World()) return;
-  const std::vector<std::string> requested = std::exchange(toFetch, {});
-  World()->GetEntities(context->continent().CID(), requested,
+  const std::vector<std::string> requestedIds = std::exchange(toFetch, {});
+  World()->GetEntities(context->continent().CID(), requestedIds,
                        [=, this, from = context, askedAt = Hux::Time::Now()](const std::vector<Entity>& entities) {
-                         if (from == context) OnEntityFetched(requested, askedAt, entities);
+                         if (from == context) OnEntityFetched(requestedIds, askedAt, entities);
                        });
 }
 
@@ -156,8 +156,8 @@ bool EntityStore::IsFresh(const std::string& eid, std::int32_t refreshSeconds) c
 
 bool EntityStore::WasGoneAfter(const std::string& eid, std::int64_t time) const {
   constexpr int kClockError = 5;  // seconds by which the clocks of client and backend may differ; see Time::SetNow
-  const auto missing = missingAt.find(eid);
-  return missing != missingAt.end() && missing->second > time + kClockError;
+  const auto missingTime = missingAt.find(eid);
+  return missingTime != missingAt.end() && missingTime->second > time + kClockError;
 }
 
 // Listeners may also wait for an entity that is gone, so they are notified even if nothing has arrived. If they request
@@ -271,8 +271,8 @@ void EntityStore::OnActivateAttackShield(const ActivateAttackShield& action) {
                     if (!error.empty()) {
                       return FloatingTextManager::SpawnTextUI(RefusalText(error, "ID_WORLD_RADIAL_SHIELD_"));
                     }
-                    const Entity shielded = from->continent().TryGetEntity(action.eid);
-                    if (shielded) UIVFX_GlowmoteCelebration::SingleShot(*from, *shielded, "ui_shield");
+                    const Entity shieldedBase = from->continent().TryGetEntity(action.eid);
+                    if (shieldedBase) UIVFX_GlowmoteCelebration::SingleShot(*from, *shieldedBase, "ui_shield");
                   });
 }
 

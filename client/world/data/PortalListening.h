@@ -24,7 +24,7 @@ class PortalListening {
     if (!portal) return;
     portal->Subscribe(type, handler);
     ends_.push_back([type, handler] {
-      if (auto* still = Hux::Zentro::Hub::Find<PortalManager>()) still->Unsubscribe(type, handler);
+      if (auto* portal = Hux::Zentro::Hub::Find<PortalManager>()) portal->Unsubscribe(type, handler);
     });
   }
   void Stop() {

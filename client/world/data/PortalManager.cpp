@@ -132,8 +132,10 @@ struct PortalManager::MessageParsingJob : ParsingJob {
   }
   void Labor_Complete() override {
     if (!taker || !record) return;
-    const std::optional<Taker> present = takers->FindHandler(Type());  // the handler may have been removed meanwhile
-    if (present && present->handler == taker->handler) taker->call(taker->handler.get(), *message, record.get());
+    // The handler may have been removed meanwhile.
+    const std::optional<Taker> currentTaker = takers->FindHandler(Type());
+    if (currentTaker && currentTaker->handler == taker->handler)
+      taker->call(taker->handler.get(), *message, record.get());
   }
 };
 

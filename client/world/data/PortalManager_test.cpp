@@ -27,14 +27,14 @@ struct PortalTest : LocalBackendTest {
   std::vector<std::int64_t> TimestampsOf(ProdderMessage::Properties properties, std::vector<engine::Bytes> frames) {
     std::vector<std::int64_t> heard;
     bool isDone = false;
-    const PortalManager::MessageHandler<Sectors> hear = [&](const auto&, const Sectors& sectors) {
+    const PortalManager::MessageHandler<Sectors> onSectors = [&](const auto&, const Sectors& sectors) {
       for (const auto& sector : sectors) heard.push_back(sector ? sector->ts : -1);
       isDone = true;
     };
-    portal().Subscribe<Sectors>("seen", hear);
+    portal().Subscribe<Sectors>("seen", onSectors);
     Receive(std::move(properties), std::move(frames));
     EXPECT_TRUE(Until([&] { return isDone; }));
-    portal().Unsubscribe<Sectors>("seen", hear);
+    portal().Unsubscribe<Sectors>("seen", onSectors);
     return heard;
   }
 
@@ -87,13 +87,13 @@ TEST_F(PortalTest, MessagesMayHaveTheirTypeInTheText) {
 TEST_F(PortalTest, EachRequestGetsItsResponseOnce) {
   LogIn();
   std::vector<std::string> heard;
-  const auto ask = [&](std::string name) {
+  const auto sendRequest = [&](std::string name) {
     portal().SendRequest<Json>("nobody-answers", Json::Table({{"name", name}}), [&heard, name](const Json* reply) {
       heard.push_back(name + (reply ? (*reply)["a"].ToText() : " nothing"));
     });
   };
-  ask("first");
-  ask("second");
+  sendRequest("first");
+  sendRequest("second");
   std::vector<Json> sent;
   ASSERT_TRUE(Until([&] {
     sent.clear();

@@ -290,9 +290,9 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   if (cached && cached->ts >= sector->ts) return;
   DropEmptyRows(sector->entities);
   DropEmptyRows(sector->objects);
-  const Sector old = std::exchange(cached, sector);
+  const Sector oldSector = std::exchange(cached, sector);
   const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
-  context->caches().Update(*context, old.get(), *sector, isActive);
+  context->caches().Update(*context, oldSector.get(), *sector, isActive);
   MarkTerrainDirty(sector->pos);
   engine::NotifyAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);
 }
@@ -302,12 +302,12 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
 void SectorDataRequester::MarkTerrainDirty(SectorPos pos) const {
   auto* terrain = TerrainChunkManager::GetInstance();
   if (!terrain) return;
-  const HexPos first = ContinentUtils::SectorToHex(*context, pos);
+  const HexPos firstHex = ContinentUtils::SectorToHex(*context, pos);
   const HexPos last = ContinentUtils::SectorToHex(*context, pos + SectorPos{1, 1});
-  terrain->MarkDirty(first);
-  terrain->MarkDirty({last.q - 1, first.r});
+  terrain->MarkDirty(firstHex);
+  terrain->MarkDirty({last.q - 1, firstHex.r});
   terrain->MarkDirty({last.q - 1, last.r - 1});
-  terrain->MarkDirty({first.q, last.r - 1});
+  terrain->MarkDirty({firstHex.q, last.r - 1});
 }
 
 SectorDataRequester::Sector SectorDataRequester::GetSectorData(SectorPos pos) const {

@@ -124,14 +124,14 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
   Reply("/world/entities/c1", JSON::Parse(R"({"userEntities": "[null, {\"eid\": \"a1\", \"t\": 1}]",
                                               "activeRallies": "[{\"leaderEntity\": {\"eid\": \"a2\"}}]"})"));
   std::size_t rallies = 0, entities = 0;
-  const ReactiveViewLayer::Dispatcher::Handler<SetActiveRallies> hear = [&](const SetActiveRallies& action) {
+  const ReactiveViewLayer::Dispatcher::Handler<SetActiveRallies> onRallies = [&](const SetActiveRallies& action) {
     rallies = action.activeRallies.size();
   };
-  ReactiveViewLayer::Dispatcher::RegisterHandler(this, hear);
+  ReactiveViewLayer::Dispatcher::RegisterHandler(this, onRallies);
   manager().onLocalEntitiesReceived += [&](const WorldManager::Entities& list) { entities = list.size(); };
   manager().OnEnteredForeground();
   EXPECT_TRUE(Until(world, [&] { return entities == 1; }));
-  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, hear);
+  ReactiveViewLayer::Dispatcher::UnregisterHandler(this, onRallies);
   EXPECT_EQ(rallies, 1u);
   EXPECT_EQ(manager().MapId, "m1");
 
@@ -145,13 +145,13 @@ TEST_F(WorldManagerTest, RefreshesWhenReturningToTheForeground) {
 TEST_F(WorldManagerTest, UpdatesATeleportedBaseUnlessItKnowsANewerRecord) {
   const auto base = EntityForTest(EntityType::Base, "home", {3, 4}, 7, 10);
   continent->caches().AddOrUpdate(base);
-  engine::Json moved = engine::WriteRecord(*EntityForTest(EntityType::Base, "home", {8, 8}, 7, 9));
-  manager().Async("EntityTeleported", moved);
+  engine::Json movedBase = engine::WriteRecord(*EntityForTest(EntityType::Base, "home", {8, 8}, 7, 9));
+  manager().Async("EntityTeleported", movedBase);
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
   manager().Async("EntityTeleported", {});
   EXPECT_EQ(continent->continent().TryGetEntity("home"), base);
-  moved.Set("ts", 11);
-  manager().Async("EntityTeleported", moved);
+  movedBase.Set("ts", 11);
+  manager().Async("EntityTeleported", movedBase);
   EXPECT_EQ(continent->continent().TryGetEntity("home")->pos.next, (HexPos{8, 8}));
 }
 

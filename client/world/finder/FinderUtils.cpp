@@ -39,8 +39,8 @@ FinderUtils::Commander FinderUtils::GetBestCommanderForTarget(const Context& con
   const auto commanders = isHarvest ? ClientCommanderUtils::GetValidCommandersForTargetId(object->configId)
                                     : ClientCommanderUtils::GetValidCommandersForAction("Attack");
   if (!commanders.empty()) {
-    const auto ranked = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
-    return LocalPlayerUtils::GetCommanderById(ranked.front().commanderId);
+    const auto rankedCommanders = ArmySelectUtils::SortAndRecommendCommanders(&context, commanders, target);
+    return LocalPlayerUtils::GetCommanderById(rankedCommanders.front().commanderId);
   }
   const GlobalValues::Info& numbers = BalanceDataFacade::Instance().global_values();
   if (!isHarvest || numbers.FinderDefaultCommander.empty() || numbers.FinderDefaultCommanderLv == 0) return nullptr;

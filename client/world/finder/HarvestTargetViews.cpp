@@ -48,9 +48,9 @@ ElementPtr FinderHarvestableTargetView::Render() {
   const char* text = isRally ? "ID_UI_GO_HARVEST_RALLY" : "ID_UI_GO_HARVEST";
   const std::string action = Localizer::Substitute(text, "harvestVerb", verb);
 
-  const std::int32_t needed = row->minCommonsLevel;
-  if (isRally && LocalPlayerUtils::GetCommonsLevel() < needed) {
-    return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", needed));
+  const std::int32_t neededLevel = row->minCommonsLevel;
+  if (isRally && LocalPlayerUtils::GetCommonsLevel() < neededLevel) {
+    return RenderNoTarget(kNature, action, Localizer::Substitute("ID_UI_FINDER_GENERIC_LOCKED", "level", neededLevel));
   }
   Card card{.picture = kNature, .action = action, .models = {HarvestableModel(object)}};
   card.button = Localizer::ToUpper(action);

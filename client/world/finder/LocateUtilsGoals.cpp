@@ -138,8 +138,8 @@ class Objective {
   }
 
   LocateUtils::Source FindTrade() const {
-    const auto owned = LocalBuildingUtils::GetBuildingsOfType(tags_.front());
-    if (!owned.empty()) return LocateUtils::GetSourceForBuildingData(owned.front(), 0);
+    const auto buildings = LocalBuildingUtils::GetBuildingsOfType(tags_.front());
+    if (!buildings.empty()) return LocateUtils::GetSourceForBuildingData(buildings.front(), 0);
     auto source = LocateUtils::GetSourceForRegionObject("Order" + LocalPlayerUtils::Faction());
     if (source) source->sourceType = SourceType::Order;
     return source;
@@ -154,8 +154,9 @@ class Objective {
   }
 
   static LocateUtils::Source FindClass(std::string_view buildingClass) {
-    const auto owned = LocalBuildingUtils::GetBuildingsOfClass(buildingClass);
-    return owned.empty() ? std::nullopt : std::optional(LocateUtils::GetSourceForBuildingData(owned.front(), 0));
+    const auto buildings = LocalBuildingUtils::GetBuildingsOfClass(buildingClass);
+    return buildings.empty() ? std::nullopt
+                             : std::optional(LocateUtils::GetSourceForBuildingData(buildings.front(), 0));
   }
 
   LocateUtils::Source FindCommander() const {
@@ -271,14 +272,14 @@ LocateUtils::Source LocateUtils::GetSourceForBuildOrUpgradeBuilding(std::string_
                                                                     const Building& building, std::int32_t level) {
   if (building) return GetSourceForBuildingData(building, level);
   const std::string& faction = LocalPlayerUtils::Faction();
-  const BuildingConfig* first = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
-  if (!first) {
+  const BuildingConfig* firstLevel = RulesFacade::Instance().GetFirstBuilding(buildingType, faction);
+  if (!firstLevel) {
     engine::log::Warning("GetSourceForBuildOrUpgradeBuilding: no BuildingConfig for buildingType={} faction={}",
                          buildingType, faction);
     return std::nullopt;
   }
   ItemSourceInfo source = SourceIn({}, SourceType::Location, Location::BuildUI);
-  source.location->item = first->id;
+  source.location->item = firstLevel->id;
   return source;
 }
 

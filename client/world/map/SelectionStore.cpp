@@ -203,7 +203,7 @@ static float DistanceToLine(Vector2 p1, Vector2 p2, Vector2 pos, Vector2& posOnL
 
 void SelectionStore::PickMarchLine(const Vector3& position) {
   if (!FeatureKillManager::IsFeatureActive(FeatureKillManager::MOVE_LINE_SELECTION)) return;
-  const EntityData* nearest = nullptr;
+  const EntityData* nearestArmy = nullptr;
   Vector2 nearestPoint{0};
   float nearestDistance = kLineReach;
   for (const auto& entity : context->continent().GetAllEntities()) {
@@ -213,14 +213,14 @@ void SelectionStore::PickMarchLine(const Vector3& position) {
                                           FromAbove(HexGrid::HexToWorld(entity->pos.next)), FromAbove(position), point);
     if (distance >= nearestDistance) continue;
     nearestDistance = distance;
-    nearest = entity.get();
+    nearestArmy = entity.get();
     nearestPoint = point;
   }
-  if (!nearest) return;
+  if (!nearestArmy) return;
   if (InputManager* input = InputManager::Instance()) input->RemoveActivePress();
   SelectionState state;
   state.SelectedHexPos = HexGrid::WorldToHex({nearestPoint.x, 0, nearestPoint.y});
-  state.SelectedLineEntityID = nearest->eid;
+  state.SelectedLineEntityID = nearestArmy->eid;
   SetState(std::move(state));
 }
 

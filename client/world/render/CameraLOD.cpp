@@ -79,10 +79,10 @@ void ZoomLevelVisibility::Show(float zoom, float time) {
   if (!target) return;
   const bool isVisible = greater ? zoom > threshold : zoom <= threshold;
   if (std::exchange(wasVisible_, isVisible) != isVisible) {
-    const float later = time + target->Position().x * cooldownXOffsetFactor;
+    const float delayedTime = time + target->Position().x * cooldownXOffsetFactor;
     scaleMult_ = isVisible ? ScaleUpFactor : 1;
-    spinupTime_ = isVisible ? later : 0;
-    expireTime_ = !isVisible && cooldown > 0 ? later + cooldown : 0;
+    spinupTime_ = isVisible ? delayedTime : 0;
+    expireTime_ = !isVisible && cooldown > 0 ? delayedTime + cooldown : 0;
   }
   constexpr float kMinimum = 0.001f;
   const bool isWaiting = isVisible ? time <= spinupTime_ : time < expireTime_;

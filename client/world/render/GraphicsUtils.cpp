@@ -36,8 +36,8 @@ Mesh* GraphicsUtils::CreateHexMesh(float radius, const Color& color) {
 
 static bool IsRing(float radius, float width, int subdivisions) {
   if (subdivisions >= 3 && width > 0 && radius >= width) return true;
-  const char* lacking = subdivisions < 3 ? ">= 3 SubDivisions" : !(width > 0) ? ">=0 Width" : "Radius > Width";
-  engine::log::Error("Rendering.GraphicsUtils.CreateRadiusMesh requires {}!", lacking);
+  const char* requirement = subdivisions < 3 ? ">= 3 SubDivisions" : !(width > 0) ? ">=0 Width" : "Radius > Width";
+  engine::log::Error("Rendering.GraphicsUtils.CreateRadiusMesh requires {}!", requirement);
   return false;
 }
 
@@ -81,11 +81,11 @@ void GraphicsUtils::Blur(engine::Texture& source, engine::RenderTexture& target)
   if (!blur) blur = engine::MakeAsset<engine::Material>(engine::Shader::Find("Quillwave/QuillwaveScreenBlur"));
   blur->SetFloat("_Width", static_cast<float>(target.Width()));
   blur->SetFloat("_Height", static_cast<float>(target.Height()));
-  engine::RenderTexture* across = engine::RenderTexture::GetTemporary(target.Width(), target.Height());
-  across->SetWrap(engine::Texture::Wrap::Clamp);
-  engine::render::Blit(&source, across, blur.Get(), 0);
-  engine::render::Blit(across, &target, blur.Get(), 1);
-  engine::RenderTexture::ReleaseTemporary(across);
+  engine::RenderTexture* blurredHorizontally = engine::RenderTexture::GetTemporary(target.Width(), target.Height());
+  blurredHorizontally->SetWrap(engine::Texture::Wrap::Clamp);
+  engine::render::Blit(&source, blurredHorizontally, blur.Get(), 0);
+  engine::render::Blit(blurredHorizontally, &target, blur.Get(), 1);
+  engine::RenderTexture::ReleaseTemporary(blurredHorizontally);
 }
 
 void GraphicsUtils::BlurRenderTarget(engine::RenderTexture& target) { Blur(target, target); }

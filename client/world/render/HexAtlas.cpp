@@ -47,12 +47,12 @@ engine::Texture* HexAtlas::DiffuseOf(char hex) const {
 Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is not a hex with its six neighbors");
   if (const auto cached = coords_.find(key); cached != coords_.end()) return cached->second;
-  const std::string alone = key.substr(0, 1) + "AAAAAA";
+  const std::string unblendedKey = key.substr(0, 1) + "AAAAAA";
   // The last tiles are reserved: one for each ground, not blended with any neighbor.
   const int room = kMaxTiles - static_cast<int>(diffuse_.size());
-  if (tiles_ >= room && key != alone) {
+  if (tiles_ >= room && key != unblendedKey) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: further hexes don't blend");
-    const Vector4 coord = GetAtlasCoord(alone);
+    const Vector4 coord = GetAtlasCoord(unblendedKey);
     coords_[key] = coord;
     return coord;
   }

@@ -53,11 +53,11 @@ HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
       continue;
     }
     Configs& configs = isWaterfall ? waterfallConfigs : hexConfigs;
-    std::string turned = row.suffix;
+    std::string turnedSuffix = row.suffix;
     for (std::size_t turns = 0; turns < kNeighbours; ++turns) {
-      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, turned);
+      const std::uint64_t key = CreateKey(isRiver ? eHexType::River : eHexType::Void, turnedSuffix);
       configs[key] = {row.prefab, -60.0f * static_cast<float>(turns)};
-      turned = turned.substr(1) + turned.front();
+      turnedSuffix = turnedSuffix.substr(1) + turnedSuffix.front();
     }
   }
 }

@@ -93,19 +93,19 @@ float RendererResolution::BaseScale() const {
 
 void RendererResolution::Rescale() {
   constexpr float kMinimum = 0.25f, kChangeASecond = 4.33f, kHalfTurn = std::numbers::pi_v<float>;
-  const float passed = engine::time::UnscaledFrameTime();
+  const float frameTime = engine::time::UnscaledFrameTime();
   const engine::Vector3 position = m_sourceCamera->Owner().Position();
-  const engine::Vector3 velocity = (position - lastPos) * passed;
+  const engine::Vector3 velocity = (position - lastPos) * frameTime;
   lastPos = position;
-  const float still = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
+  const float speedScale = std::cos(std::min(kHalfTurn / 2, glm::length(velocity) * kHalfTurn / 2 * factor_downres));
   if (PerformanceManager::GetDisableDynamicResolutionScaling() || !stretching) {
     final_lowres = Vector2(1);
   } else {
-    const float targetScale = std::max(kMinimum, BaseScale() * triedScale * still);
+    const float targetScale = std::max(kMinimum, BaseScale() * triedScale * speedScale);
     const Vector2 change =
         Vector2(targetScale, bEnableAsymetrialScaling ? factor_vertical : targetScale) - final_lowres;
     const float length = glm::length(change);
-    const float maxChange = kChangeASecond * passed;
+    const float maxChange = kChangeASecond * frameTime;
     final_lowres += length > maxChange ? change * (maxChange / length) : change;
   }
   AdjustForAsymetritScale(*m_sourceCamera, final_lowres.x, final_lowres.y);

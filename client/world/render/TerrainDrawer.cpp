@@ -67,19 +67,19 @@ void TerrainDrawer::UpdateMeshes(const TerrainChunk& chunk, bool onlyShadows) {
   for (const auto& combined : combinedMeshes_) {
     if (combined) combined->SetEnabled(false);
   }
-  std::size_t used = 0;
+  std::size_t usedMeshes = 0;
   for (const auto& [pair, transforms] : DrawCallsOf(chunk)) {
     if (onlyShadows && pair->shadowCastingMode == Renderer::Shadows::Off) continue;
     for (std::size_t first = 0; first < transforms->size(); first += MaxInstances) {
       std::vector<engine::Mesh::Piece> pieces;
       for (std::size_t i = first; i < std::min(first + MaxInstances, transforms->size()); ++i)
         pieces.push_back({pair->mesh.Get(), 0, (*transforms)[i]});
-      MeshRenderer& combined = CombinedMesh(used++);
+      MeshRenderer& combined = CombinedMesh(usedMeshes++);
       combined.Owner().Get<engine::MeshFilter>()->mesh->Combine(pieces);
       combined.SetSharedMaterials({pair->material});
       combined.castShadows = onlyShadows ? Renderer::Shadows::Only : pair->shadowCastingMode;
       combined.SetEnabled(true);
-      if (used == kMaxMeshCount)
+      if (usedMeshes == kMaxMeshCount)
         return engine::log::Warning("Not Enough CombinedMesh instances! drawCalls: {}", chunk.Transforms().size());
     }
   }

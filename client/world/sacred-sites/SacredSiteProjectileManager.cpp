@@ -76,9 +76,9 @@ void SacredSiteProjectileManager::OnUpdate() {
     for (int i = 0; i < NumProjectilesToFire; ++i) Fire();
   }
   const auto isOver = [&](std::unique_ptr<Projectile>& each) { return !Step(*each); };
-  const auto over = std::ranges::stable_partition(active_, std::not_fn(isOver));
-  std::ranges::move(over, std::back_inserter(pool_));
-  active_.erase(over.begin(), over.end());
+  const auto landed = std::ranges::stable_partition(active_, std::not_fn(isOver));
+  std::ranges::move(landed, std::back_inserter(pool_));
+  active_.erase(landed.begin(), landed.end());
 }
 
 void SacredSiteProjectileManager::Fire() {
@@ -155,9 +155,9 @@ void SacredSiteProjectileManager::UpdateRecoil() {
       return;
     case RecoilState::Idle: return;
     case RecoilState::Firing: {
-      const float left = std::max(1 - recoilSeconds_ / RecoilFiringDampeningTime, 0.0f);
+      const float timeLeftShare = std::max(1 - recoilSeconds_ / RecoilFiringDampeningTime, 0.0f);
       DrawBack(std::cos(recoilSeconds_ * RecoilFiringFrequency) * RecoilDistance *
-               std::pow(left, RecoilFiringDampeningExponent));
+               std::pow(timeLeftShare, RecoilFiringDampeningExponent));
       if (recoilSeconds_ <= RecoilFiringDampeningTime) return;
       DrawBack(0);
       return enter(RecoilState::PostFiringIdle);

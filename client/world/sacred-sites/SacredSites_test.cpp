@@ -178,10 +178,10 @@ TEST_F(SacredSitesTest, SiteShowsItsOwner) {
   EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight);
 
   Put(EntityType::Army, "army", {5, 5}, 7);
-  const auto won = std::make_shared<WorldShared::EntityData>(*site);
-  won->ssState = SacredSiteState::Claimed;
-  won->faction = EntityFaction::Kovant;
-  view = Show<SacredSiteEntityView>(won);
+  const auto wonSite = std::make_shared<WorldShared::EntityData>(*site);
+  wonSite->ssState = SacredSiteState::Claimed;
+  wonSite->faction = EntityFaction::Kovant;
+  view = Show<SacredSiteEntityView>(wonSite);
   EXPECT_TRUE(view->Find("CenterCamp"));
   EXPECT_EQ(look->PreferredState(), VisualState::Kovant_Harvest);
   EXPECT_EQ(look->CurrentState(), VisualState::Tehlani_JumpFight) << "the site must change step by step";
@@ -192,7 +192,7 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
   const auto post = Put(EntityType::ControlPoint, "post", {9, 5}, 7);
   post->configId = "site";
   post->ssPos = site->pos;
-  const auto seen = [&] {
+  const auto visibleParts = [&] {
     const SceneObject* camp = parent->Find("View/WarCamp");
     std::string parts;
     for (const char* part : {"S0", "S0/Scaffold", "S1/buff", "S1/debuff"}) {
@@ -203,7 +203,7 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
   };
   const auto shownFor = [&] {
     Show<ControlPointEntityView>(post);
-    return seen();
+    return visibleParts();
   };
   post->level = 0;
   EXPECT_EQ(shownFor(), "S0 S0/Scaffold ");
@@ -213,7 +213,7 @@ TEST_F(SacredSitesTest, ControlPointHelpsOwnSiteAndFiresAtOthers) {
   EXPECT_EQ(shownFor(), "S1/buff ");
   site->aid = 8;
   SectorStore::Instance().onChanged();  // only the site has changed
-  EXPECT_EQ(seen(), "S1/debuff fires");
+  EXPECT_EQ(visibleParts(), "S1/debuff fires");
   post->ssState = SacredSiteState::Inactive;
   EXPECT_TRUE(Show<ControlPointEntityView>(post)->Find("Fog"));
 }

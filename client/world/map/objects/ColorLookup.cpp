@@ -5,8 +5,8 @@ engine::Ref<ColorLookup> latestLookup;
 }
 
 const ColorLookup& ColorLookup::Instance() {
-  static const ColorLookup& none = *new ColorLookup;
-  return latestLookup ? *latestLookup : none;
+  static const ColorLookup& emptyLookup = *new ColorLookup;
+  return latestLookup ? *latestLookup : emptyLookup;
 }
 
 void ColorLookup::OnCreate() {

@@ -22,8 +22,8 @@ void FadeIn::Begin(float delay, float duration) {
 
 void FadeIn::Update(toolkit::Widget& widget) {
   if (IsOver()) return;
-  const float past = engine::time::Scene() - revealAt_;
-  const float share = past <= 0 ? 0 : duration_ > 0 ? std::min(past / duration_, 1.0f) : 1;
+  const float secondsVisible = engine::time::Scene() - revealAt_;
+  const float share = secondsVisible <= 0 ? 0 : duration_ > 0 ? std::min(secondsVisible / duration_, 1.0f) : 1;
   widget.SetAlpha(share);
   if (share >= 1) revealAt_ = 0;
 }

@@ -30,8 +30,8 @@ REGISTER_CLASS(RenderManager, engine::Component);
 // ---- Shadows and decals
 
 float UnitShadowComponent::ScaleAt(float height) const {
-  const float risen = MaxShadowScale * height / (MinShadowHeight + MaxShadowHeight);
-  return MaxShadowScale / (std::pow(ScaleExponent + 1, MaxShadowScale - risen) + 1);
+  const float heightScale = MaxShadowScale * height / (MinShadowHeight + MaxShadowHeight);
+  return MaxShadowScale / (std::pow(ScaleExponent + 1, MaxShadowScale - heightScale) + 1);
 }
 
 void UnitShadowComponent::OnLateUpdate() {
@@ -51,9 +51,9 @@ void QuillwaveDecal::OnStart() {
 
 void QuillwaveDecal::OnUpdate() {
   if (!DecalGameObject) return;
-  const float risen = engine::Clamp01((DecalGameObject->Position().y - MinHeight) / (MaxHeight - MinHeight));
-  DecalGameObject->Get<engine::Renderer>()->OwnMaterial()->SetFloat("_Intensity", (1 - risen) * BaseIntensity);
-  const Vector3 scale(std::lerp(BaseScale, BaseScale * ScaleMultiplier, risen));
+  const float heightShare = engine::Clamp01((DecalGameObject->Position().y - MinHeight) / (MaxHeight - MinHeight));
+  DecalGameObject->Get<engine::Renderer>()->OwnMaterial()->SetFloat("_Intensity", (1 - heightShare) * BaseIntensity);
+  const Vector3 scale(std::lerp(BaseScale, BaseScale * ScaleMultiplier, heightShare));
   if (DecalGameObject->LocalScale() != scale) DecalGameObject->SetLocalScale(scale);
 }
 

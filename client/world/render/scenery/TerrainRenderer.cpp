@@ -89,10 +89,10 @@ void TerrainRenderer::PrepareTypes() {
   for (TerrainType& type : TerrainTypes) {
     std::erase(type.Textures, nullptr);
     if (!type.Textures.empty()) continue;
-    auto* plain = engine::MakeAsset<engine::Texture>(1, 1);
-    plain->SetPixel(0, 0, type.color);
-    plain->Apply();
-    type.Textures.emplace_back(plain);
+    auto* plainTexture = engine::MakeAsset<engine::Texture>(1, 1);
+    plainTexture->SetPixel(0, 0, type.color);
+    plainTexture->Apply();
+    type.Textures.emplace_back(plainTexture);
   }
 }
 
@@ -127,9 +127,9 @@ void TerrainRenderer::Rebuild() {
   constexpr float kTile = static_cast<float>(ATLAS_ITEM_SIZE - 2 * ATLAS_ITEM_BUFFER) / ATLAS_TOTAL_SIZE;
   const Vector3 origin = Owner().Position();
   const float height = static_cast<float>(rows.size()) * CELL_SIZE;
-  const auto widest = std::ranges::max(rows, {}, &std::string::size).size();
+  const auto columnCount = std::ranges::max(rows, {}, &std::string::size).size();
   clutterQuadTree_ = std::make_unique<ClutterRendererUtils::QuadTree>(
-      engine::Rect{origin.x, origin.z, static_cast<float>(widest) * CELL_SIZE, height});
+      engine::Rect{origin.x, origin.z, static_cast<float>(columnCount) * CELL_SIZE, height});
   cells_.clear();
   std::vector<Vector3> points;
   std::vector<Vector2> uv;
@@ -215,11 +215,11 @@ engine::Mesh* TerrainRenderer::ClutterOf(const std::string& key) {
   if (!isNew) return cached->second.Get();
   constexpr float kHalf = CELL_SIZE / 2;
   constexpr std::array kQuarters{Vector2(-kHalf, 0), Vector2(0, 0), Vector2(-kHalf, -kHalf), Vector2(0, -kHalf)};
-  const auto unwanted = IsBlended(key) ? DistributionType::Center : DistributionType::Edge;
+  const auto excludedDistribution = IsBlended(key) ? DistributionType::Center : DistributionType::Edge;
   std::vector<engine::Mesh::Piece> pieces;
   for (std::size_t i = 0; i < kQuarters.size(); ++i) {
     for (const ClutterInfo& info : TypeOf(key[i]).clutter) {
-      for (int copy = 0; info.Mesh && info.Distribution != unwanted && copy < info.Density; ++copy) {
+      for (int copy = 0; info.Mesh && info.Distribution != excludedDistribution && copy < info.Density; ++copy) {
         const float x = kQuarters[i].x + engine::random::Range(0.0f, kHalf);
         const float z = kQuarters[i].y + engine::random::Range(0.0f, kHalf);
         const auto turn = engine::AngleAxis(engine::random::Range(-info.Divergence, info.Divergence), {0, 1, 0});

@@ -59,8 +59,8 @@ void MeshRendererProxy::SwitchMaterialLOD(int lod) {
 // Returns the root of the object that a renderer belongs to: the parent of the topmost renderer above it.
 static SceneObject* RootOf(const MeshRenderer& renderer) {
   SceneObject* top = &renderer.Owner();
-  for (SceneObject* above = top->Parent(); above; above = above->Parent()) {
-    if (above->Get<engine::Renderer>()) top = above;
+  for (SceneObject* ancestor = top->Parent(); ancestor; ancestor = ancestor->Parent()) {
+    if (ancestor->Get<engine::Renderer>()) top = ancestor;
   }
   return top->Parent();
 }
