@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "client/core/runtime/Action.h"
 #include "client/devtools/automation/GorvaneApi.h"
