@@ -19,6 +19,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 namespace {
@@ -148,7 +149,7 @@ void CommanderManager::Cheat(const std::string& route, const std::string& comman
 
 void CommanderManager::Connect() {
   const Hux::Zentro::LoginManager& login = *Hub().LoginManager;
-  if (std::exchange(owner_, login.LocalUserId()) != login.LocalUserId()) commanders.clear();
+  if (engine::SetIfChanged(owner_, login.LocalUserId())) commanders.clear();
   if (const Json& found = login.LoginData()["commanders"]; found.IsList()) {
     OnFetchedCommanders({}, found);
     return SetState(Hux::Zentro::SubSystemState::Connected);

@@ -15,7 +15,7 @@
 struct CommanderRankConfig;
 struct CommanderTrainingConfig;
 
-// Holds the player's commanders. Pushes replace their records. The player's own changes apply at once, before the
+// Holds the player's commanders. Pushes replace their records. The player's own changes apply immediately, before the
 // backend has confirmed them.
 class CommanderManager : public Hux::Zentro::SubSystem {
  public:

@@ -18,6 +18,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 using WorldShared::EntityType;
@@ -43,7 +44,7 @@ std::string HarvestActionOr(std::string_view harvestableId, std::string_view oth
 }
 
 bool CanDo(const CommanderClassConfig* row, std::string_view action) {
-  return row && std::ranges::find(row->validActions, action) != row->validActions.end();
+  return row && engine::Contains(row->validActions, action);
 }
 
 bool CanDo(std::string_view commanderId, std::string_view action) {

@@ -34,6 +34,7 @@
 #include "client/ui/kit/StyleGuide.h"
 #include "client/ui/window/WindowManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
@@ -281,8 +282,9 @@ void CommanderInfoWindow2::RefreshUnlock() {
   button.Owner().SetActive(true);
   button.SetOnClickCallback({this, &CommanderInfoWindow2::OnUnlock});
   const std::string label = Localizer::GetString("ID_LEVELUP_LABEL");
-  const auto price = std::ranges::find(firstRank->costData, RedeemerUtil::SOFT_CURRENCY_ID, &RedeemerObject::data);
-  if (price == firstRank->costData.end()) {
+  const RedeemerObject* price =
+      engine::Find(firstRank->costData, RedeemerUtil::SOFT_CURRENCY_ID, &RedeemerObject::data);
+  if (!price) {
     button.SetMode(CTAButton::Mode::OneLine);
     return button.SetState(label, {}, {},
                            HasAll(firstRank->costData, false) ? CTAButton::Style::Active : CTAButton::Style::Disabled,

@@ -217,7 +217,7 @@ void CommanderListPopup::ShowCards(const std::vector<Entry>& entries) {
     CommanderWidget& card = GetCard(i);
     card.Owner().SetActive(true);
     if (entry.commander) {
-      card.SetCommander(entry.commander, entry.mode, true, true);
+      card.SetCommander(entry.commander, entry.mode, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/true);
     } else {
       card.SetCommander(entry.commanderId, 1, entry.mode, false);
     }

@@ -104,7 +104,7 @@ TEST_F(CommanderListTest, CardShowsUnlockProgress) {
 TEST_F(CommanderListTest, CardUpdatesWithItsCommander) {
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 3, "health": 0}])");
   auto& card = *Show<CommanderWidget>("UI/SharedComponents/CommanderWidget");
-  card.SetCommander(The("ada"), DetailMode::ShowHealth, true, false);
+  card.SetCommander(The("ada"), DetailMode::ShowHealth, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/false);
   EXPECT_TRUE(IsSeen(card, "KnockedOutIcon")) << "a knockout must show even if the bar was empty from the start";
   Push(R"([{"_id": "1", "commanderId": "ada", "level": 4}])");
   EXPECT_EQ(card.Level, 4);
@@ -121,7 +121,7 @@ TEST_F(CommanderListTest, CardUpdatesWithItsCommander) {
   EXPECT_FLOAT_EQ(FindComponent<toolkit::ProgressBar>(&card.Owner(), "HealthSlider")->Value(), 0.6f);
   card.SetUndefended();
   EXPECT_FALSE(IsSeen(card, "ClassIconScout"));
-  card.SetCommander(The("ada"), DetailMode::None, true, false);
+  card.SetCommander(The("ada"), DetailMode::None, /*isEnabled=*/true, /*canShowUpgradeIndicator=*/false);
   EXPECT_TRUE(IsSeen(card, "ClassIconScout"));
 }
 

@@ -25,9 +25,8 @@
 
 namespace {
 
-const WorldRulesFacade& WorldRows() { return WorldRulesFacade::Instance(); }
 const CommanderConfig* RowOf(const CommanderData& commander) {
-  return WorldRows().GetCommanderConfig(commander.commanderId);
+  return WorldRulesFacade::Instance().GetCommanderConfig(commander.commanderId);
 }
 
 const RedeemerObject* FindShards(const std::vector<RedeemerObject>& costs) {
@@ -103,13 +102,15 @@ std::int32_t CommanderUtils::GetHighestCommanderClassLevel(std::string_view clas
 std::vector<std::string_view> CommanderUtils::GetCommandersOfType(std::string_view classId) {
   std::vector<std::string_view> ids;
   const std::string lowerClassId = engine::ToLower(classId);
-  for (const auto& [id, config] : WorldRows().worldRules->Commanders) {
+  for (const auto& [id, config] : WorldRulesFacade::Instance().worldRules->Commanders) {
     if (engine::ToLower(config.classId) == lowerClassId) ids.push_back(config.id);
   }
   return ids;
 }
 
-bool CommanderUtils::IsCommander(std::string_view id) { return WorldRows().GetCommanderConfig(id) != nullptr; }
+bool CommanderUtils::IsCommander(std::string_view id) {
+  return WorldRulesFacade::Instance().GetCommanderConfig(id) != nullptr;
+}
 
 bool CommanderUtils::CanUseCommander(const CommanderConfig& config) {
   return config.visible && config.faction == LocalPlayerUtils::Faction();
@@ -138,7 +139,8 @@ float CommanderUtils::GetHealthAsPercentage(const CommanderData& commander) {
 
 bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affordableWithoutHC) {
   const Commander commander = GetCommanderData(commanderId);
-  const CommanderRankConfig* row = WorldRows().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
+  const CommanderRankConfig* row =
+      WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, commander ? commander->rank : 0);
   const bool isTrained = commander && row && row->requiredCmdrTraining > 0;
   return MeetsRequirements(row, isTrained ? row->requiredCmdrTraining : 0, commander ? commander->trainingLevel : 0,
                            affordableWithoutHC);
@@ -147,7 +149,7 @@ bool CommanderUtils::CanRankUpCommander(std::string_view commanderId, bool affor
 bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affordableWithoutHC) {
   const Commander commander = GetCommanderData(commanderId);
   const CommanderTrainingConfig* row =
-      WorldRows().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
+      WorldRulesFacade::Instance().GetCommanderTrainingConfig(commanderId, commander ? commander->trainingLevel : 1);
   const bool isRanked = commander && row && row->requiredCmdrRank > 0;
   return MeetsRequirements(row, isRanked ? row->requiredCmdrRank : 0, commander ? commander->rank : 0,
                            affordableWithoutHC);
@@ -155,7 +157,7 @@ bool CommanderUtils::CanTrainUpCommander(std::string_view commanderId, bool affo
 
 const std::vector<RedeemerObject>* CommanderUtils::GetUnlockCosts(std::string_view commanderId) {
   const CommanderRankConfig* first =
-      IsCommanderUnlocked(commanderId) ? nullptr : WorldRows().GetCommanderRankConfig(commanderId, 0);
+      IsCommanderUnlocked(commanderId) ? nullptr : WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, 0);
   return first ? &first->costData : nullptr;
 }
 
@@ -167,7 +169,7 @@ const RedeemerObject* CommanderUtils::GetShardCostForUnlock(std::string_view com
 const RedeemerObject* CommanderUtils::GetShardCostForUpgrade(std::string_view commanderId) {
   const Commander commander = GetCommanderData(commanderId);
   const CommanderRankConfig* row =
-      commander ? WorldRows().GetCommanderRankConfig(commanderId, commander->rank) : nullptr;
+      commander ? WorldRulesFacade::Instance().GetCommanderRankConfig(commanderId, commander->rank) : nullptr;
   return row ? FindShards(row->costData) : nullptr;
 }
 

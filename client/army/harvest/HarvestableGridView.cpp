@@ -35,11 +35,11 @@ const WorldHarvesting::Info& Numbers() { return BalanceDataFacade::Instance().Se
 
 std::int64_t WholePart(double amount) { return engine::Saturate<std::int64_t>(std::trunc(amount)); }
 
-CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usual) {
+CostButton::InitData CardOf(const RedeemerObject& line, CostButton::LabelStyle usualStyle) {
   const bool isDash = line.context.Has(kDisplayString);
   const auto style = isDash                      ? CostButton::LabelStyle::Custom
                      : line.context.Has(kBuffed) ? CostButton::LabelStyle::Reward_Buffed
-                                                 : usual;
+                                                 : usualStyle;
   CostButton::InitData data(line, style);
   if (isDash) data.customLabelOverride = line.context[kDisplayString].Text();
   return data;

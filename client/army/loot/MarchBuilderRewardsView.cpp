@@ -32,6 +32,7 @@
 #include "client/world/data/WorldManager.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "engine/core/Saturate.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 using ArmySelect::TargetInfo;
@@ -204,7 +205,7 @@ Goods MarchBuilderRewardsView::GetStealableGoods() {
   if (!target.entity || target.type == TargetType::ReinforceBase) return {};
   if (state->uid != target.entity->uid) {
     auto* world = Hux::Zentro::Hub::Find<WorldManager>();
-    if (world && std::exchange(requestedUid, target.entity->uid) != target.entity->uid) {
+    if (world && engine::SetIfChanged(requestedUid, target.entity->uid)) {
       world->GetStealableGoods(target.entity->uid, {this, &MarchBuilderRewardsView::OnStealableGoodsReceived});
     }
     return {};

@@ -6,6 +6,7 @@
 #include "client/rules/world/MovementUtils.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 REGISTER_CLASS(ArmyEntityAnimationController, engine::Component);
@@ -21,7 +22,7 @@ void ArmyEntityAnimationController::Init(engine::SceneObject* flying, engine::Sc
 
 void ArmyEntityAnimationController::UpdateState(const Context& context, const EntityData& army) {
   const float flight = GetFlightDuration(army);
-  const bool isNewMarch = std::exchange(Data(AnimationState::Flying_Idle).duration, flight) != flight;
+  const bool isNewMarch = engine::SetIfChanged(Data(AnimationState::Flying_Idle).duration, flight);
   const auto [state, time] = GetAnimationState(context, army);
   if (isNewMarch || state != animationState) SetState(state, time);
 }

@@ -34,6 +34,7 @@
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
 #include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 
 using Progress = ItemSelectorSingleProgress::Progress;
@@ -200,7 +201,7 @@ void ArmyBoostHarvestSkillISDP::UpdateDataProvider() {
   if (!harvestable || !previewBar) return;
   const auto army = Army();
   const float skill = army->harvestData->skill;
-  if (std::exchange(shownSkill_, skill) == skill) return;
+  if (!engine::SetIfChanged(shownSkill_, skill)) return;
   previewBar->Configure(*context, *army, *harvestable);
   needsRefresh = true;
 }
@@ -227,7 +228,7 @@ void ArmyBoostHarvestSkillISDP::OnSelected(const Item& item, bool needsBuy) {
   NotifySelected(&item, needsBuy);
 }
 
-// ---- Returning home at once
+// ---- Returning home immediately
 
 void ArmyGoHomeISDP::InitUI(engine::SceneObject& parent) {
   ItemSelectorUtils::AddHeader<ItemSelectorSingleProgress>(parent)->InitUI(

@@ -39,6 +39,7 @@
 #include "client/world/map/objects/WorldTargetView.h"
 #include "client/world/map/objects/WorldViewUtils.h"
 #include "client/world/map/SelectionActions.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -223,8 +224,8 @@ void ArmySidebarElementView::JoinButtonClicked() {
 // Whether this is the first slot with this status. Only that one reacts to taps on perches.
 static bool IsFirstWith(CmdrDisplayStatus status, std::int32_t index) {
   const auto state = SidebarStore::Instance().GetState();
-  const auto firstElement = std::ranges::find(state->sidebarElements, status, &SidebarData::status);
-  return firstElement != state->sidebarElements.end() && firstElement->index == index;
+  const SidebarData* firstElement = engine::Find(state->sidebarElements, status, &SidebarData::status);
+  return firstElement && firstElement->index == index;
 }
 
 void ArmySidebarElementView::OnPerchObjectClicked(const PerchObjectClicked& action) {

@@ -182,7 +182,8 @@ void CommanderPathFollower::FaceOpponent() {
   const bool defends = owner && owner->eid == entityData->eid;
   engine::SceneObject& figure = animator->Owner();
   figure.SetRotation(figure.Rotation() * engine::AngleAxis(defends ? angle : angle - 180, {0, 1, 0}));
-  SetCycleOffset(defends ? (offset > 0.5f ? offset - 0.5f : offset + 0.5f) : offset);
+  const float shift = offset > 0.5f ? -0.5f : 0.5f;  // half a cycle
+  SetCycleOffset(defends ? offset + shift : offset);
 }
 
 void CommanderPathFollower::SetBool(const char* parameter, bool value) {

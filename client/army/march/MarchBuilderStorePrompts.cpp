@@ -28,6 +28,7 @@
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/SelectionActions.h"
 #include "client/world/map/SelectionStore.h"
+#include "engine/core/Find.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -72,7 +73,7 @@ bool MarchBuilderStore::TryToShowInvalidUserStatePrompts(HexPos hex, TargetType 
 // Returns true once the tutorial has explained healing.
 static bool KnowsHealing() {
   const auto progress = NUEDataManager::Tutorial();
-  return progress && std::ranges::count(progress->completed, "90") > 0;
+  return progress && engine::Contains(progress->completed, "90");
 }
 
 // While the tutorial guides every step, a tap is enough: if only one commander can go, the army is sent without asking

@@ -53,14 +53,14 @@ struct MarchBuilderTest : PurseTest {
     return *Hub::Find<CommanderManager>()->GetFirstCommanderWithCommanderId(id);
   }
   void Put(const std::shared_ptr<WorldShared::EntityData>& entity) { context->caches().AddOrUpdate(entity); }
-  void OnSent(const AssembleAndSendArmy& action) { sent.push_back(action); }
+  void OnSent(const AssembleAndSendArmy& action) { sentArmies.push_back(action); }
   std::string Top(const char* layer) {
     const auto window = windows->Peek(Layer(layer));
     return window ? window->initData->sourceName : "";
   }
 
   std::shared_ptr<ClientContinentContext> context;
-  std::vector<AssembleAndSendArmy> sent;
+  std::vector<AssembleAndSendArmy> sentArmies;
   const LocalizerForTest localizer;
   const DataForTest rules{
       {"Items.json", R"({"sc": {"id": "sc"}})"},
@@ -85,10 +85,10 @@ TEST_F(MarchBuilderTest, SelectedCommanderMarchesWithSelectedDeck) {
 
   Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
   Settle();
-  ASSERT_EQ(sent.size(), 1u);
-  EXPECT_EQ(sent[0].commanderId, "bo");
-  EXPECT_EQ(sent[0].armyId, "1");
-  EXPECT_EQ(sent[0].pos, HexPos(5, 5));
+  ASSERT_EQ(sentArmies.size(), 1u);
+  EXPECT_EQ(sentArmies[0].commanderId, "bo");
+  EXPECT_EQ(sentArmies[0].armyId, "1");
+  EXPECT_EQ(sentArmies[0].pos, HexPos(5, 5));
   EXPECT_EQ(Top("Popup"), "");
   EXPECT_THAT(ArmySelectStore::Instance().GetState()->commanders, IsEmpty());
 }
@@ -105,7 +105,7 @@ TEST_F(MarchBuilderTest, DeadCommandersAreShownBeforeAbsentOnes) {
 
   Dispatcher::Dispatch(ArmySelect::SetCommander{"bo"});
   Dispatcher::Dispatch(MarchBuilder::SendSelectedArmy{});
-  EXPECT_THAT(sent, IsEmpty());
+  EXPECT_THAT(sentArmies, IsEmpty());
 }
 
 TEST_F(MarchBuilderTest, PlayerWhoseArmiesAreAllOutLearnsHowToGetOneMore) {

@@ -246,7 +246,8 @@ void RallyStore::Publish() {
 // ---- Updates
 
 void RallyStore::OncePerSecond() {
-  if (std::exchange(areCachesDirty, false) && TryToUpdatePendingRallies()) Publish();
+  const bool wereCachesDirty = std::exchange(areCachesDirty, false);
+  if (wereCachesDirty && TryToUpdatePendingRallies()) Publish();
   DropOutcomes();
   if (ExpirePendingRallies()) Publish();
 }

@@ -16,6 +16,7 @@
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/SetIfChanged.h"
 
 using Hux::Localizer;
 using ReactiveViewLayer::Dispatcher;
@@ -58,7 +59,7 @@ void RallyTimeSelectPopup::SetupWindow() {
 
 void RallyTimeSelectPopup::OncePerSecond() {
   const int count = PlayerOnlineHelper::GetAllianceMemberOnlineCount();
-  if (std::exchange(prevCount, count) == count) return;
+  if (!engine::SetIfChanged(prevCount, count)) return;
   const auto alliance = AllianceUtils::GetLocalAlliance();
   const AllianceConfig* config = alliance ? AllianceUtils::GetAllianceConfig(*alliance) : nullptr;
   const std::string limit = std::to_string(config ? config->maxMembers : 0);

@@ -69,7 +69,8 @@ void RecoverySlotWidget::SetData(std::shared_ptr<CommanderData> newData) {
     return AvailableGroup->Owner().SetActive(GetState() == State::Unlocked);
   }
   SetState(State::Active);
-  widget->SetCommander(newData, CommanderWidget::DetailMode::RecoveryProgress, true, false);
+  widget->SetCommander(newData, CommanderWidget::DetailMode::RecoveryProgress, /*isEnabled=*/true,
+                       /*canShowUpgradeIndicator=*/false);
 }
 
 void RecoverySlotWidget::ShowAvailability(int index, bool isUnlocked) {

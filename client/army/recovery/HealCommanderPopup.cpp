@@ -54,7 +54,8 @@ void HealItemWidget::Initialize(std::int32_t index) {
   ctaButton = StyleGuide::AddCtaButton(*HealButtonContainer);
   ctaButton->SetMode(CTAButton::Mode::OneLine);
   ctaButton->Owner().SetName("HealButton");
-  ctaButton->SetStateForPurchase(Localizer::GetString("ID_HEAL"), {}, {}, true, false);
+  ctaButton->SetStateForPurchase(Localizer::GetString("ID_HEAL"), {}, {}, /*canBuyThrough=*/true,
+                                 /*enoughCurrency=*/false);
   ctaButton->SetOnClickCallback({this, &HealItemWidget::OnHeal});
   WYL::NoxInventoryListener::OnInventoryChange += {this, &HealItemWidget::OnInventoryChange};
 }

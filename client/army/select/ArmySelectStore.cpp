@@ -13,6 +13,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/NoxTimeManager.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 
 namespace ArmySelect {
 
@@ -53,7 +54,7 @@ void ArmySelectStore::OnSetTargetInfo(const SetTargetInfo& action) {
 void ArmySelectStore::OnSetCommanderList(const SetCommanderList& action) {
   SetCommanderInfos(action.commanders);
   const auto state = GetState();
-  const bool staysSelected = std::ranges::count(action.commanders, state->selectedCommanderId) > 0;
+  const bool staysSelected = engine::Contains(action.commanders, state->selectedCommanderId);
   if (state->commanders.empty() || staysSelected) return;
   Select(&State::selectedCommanderId, state->commanders.front().commanderId);
 }
@@ -108,10 +109,10 @@ void ArmySelectStore::SetCommanderInfos(const CommanderIds& ids) {
   SetState(std::move(next));
 }
 
-// Returns the element `step` positions further on, wrapping around; the first one if `present` is not in the list.
+// Returns the element `step` positions further on, wrapping around; the first one if `current` is not in the list.
 template <class List>
-static const auto& ElementAtOffset(const List& list, const std::string& present, int step) {
-  const auto found = std::ranges::find(list, present);
+static const auto& ElementAtOffset(const List& list, const std::string& current, int step) {
+  const auto found = std::ranges::find(list, current);
   if (found == list.end()) return list.front();
   return list[static_cast<std::size_t>((found - list.begin() + step + std::ssize(list)) % std::ssize(list))];
 }

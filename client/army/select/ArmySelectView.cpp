@@ -34,7 +34,7 @@ void ArmySelectView::CloseWindow() {
   auto* windows = Hux::WindowManager::Instance();
   if (!openWindow || !windows) return;
   windows->Close(openWindow->layer, openWindow->name, openWindow->initData->sourceName);
-  ForgetCommanders();  // at once: when the window has faded out, the store holds those for the next one
+  ForgetCommanders();  // immediately: when the window has faded out, the store holds those for the next one
 }
 
 void ArmySelectView::SetWindow(const Hux::WindowInfoPtr& window) {

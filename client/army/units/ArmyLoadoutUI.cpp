@@ -30,6 +30,7 @@
 #include "client/world/data/EntityStore.h"
 #include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/physics/Collider.h"
 #include "toolkit/input/Listener.h"
 
@@ -325,7 +326,7 @@ void ArmyLoadoutUI::OnUpdate() {
   constexpr float kVisibleFrom = -660, kStep = 0.1f;
   if (!m_dataProvider) return;  // not set up yet
   const std::int32_t levels = SumUnitLevels();
-  if (std::exchange(m_unitLevels, levels) != levels) OnUnitListChanged();
+  if (engine::SetIfChanged(m_unitLevels, levels)) OnUnitListChanged();
   if (!m_loadoutContainer) return;  // without a deck, the list buttons are always visible
   const bool isShown = m_scrollView->Owner().LocalPosition().x < kVisibleFrom;
   const float alpha = std::clamp(m_listButtonAlpha + (isShown ? kStep : -kStep), 0.f, 1.f);

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 
 #include "client/army/units/ArmyLoadoutUI.h"
@@ -6,6 +5,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/fx/AudioClick.h"
 #include "client/fx/FloatingTextManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "toolkit/input/Touch.h"
 #include "toolkit/motion/Tweens.h"
@@ -41,7 +41,7 @@ bool ArmyLoadoutUI::UpdateValidSlots(const UnitSlotCard& card) {
   for (std::int32_t i = 0; i < kMaxSlots; ++i) {
     m_validSlots[static_cast<std::size_t>(i)] = army && army->CanReplaceSlot(i, card.ItemId);
   }
-  return std::ranges::find(m_validSlots, true) != m_validSlots.end();
+  return engine::Contains(m_validSlots, true);
 }
 
 // Returns the slot under the finger. The slots form two rows of four; each slot's parent marks its position.
@@ -148,7 +148,8 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
   constexpr Vector3 kMaxTiltPosition(20, 80, 0);
   const auto& slots = m_loadoutContainer->Slots();
   const float end = engine::time::Game() + kSettleSeconds;
-  for (bool isMoving = true; isMoving && engine::time::Game() < end;) {
+  bool isMoving = false;
+  do {
     isMoving = false;
     for (const auto& slot : slots) {
       SceneObject& card = slot->Owner();
@@ -160,7 +161,7 @@ Routine ArmyLoadoutUI::ReturnCardsAndStopCor() {
       card.SetLocalRotation(engine::AngleAxis(tilt * kTiltAngle, {0, 0, 1}));
     }
     co_await engine::NextFrame();
-  }
+  } while (isMoving && engine::time::Game() < end);
   for (const auto& slot : slots) {
     slot->Owner().SetLocalPosition(Vector3(0));
     slot->Owner().SetLocalRotation(engine::kNoRotation);

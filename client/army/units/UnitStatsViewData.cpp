@@ -12,6 +12,7 @@
 #include "client/rules/data/CombatRows.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/Saturate.h"
 #include "engine/core/Text.h"
@@ -57,11 +58,10 @@ std::vector<UnitStatsViewData::ChildViewData> UnitStatsViewData::GetChildrenView
   for (const std::string& name : entity.ChildrenArray()) {
     const EntityConfig* child = RulesFacade::Instance().rules->EntityConfigs.Find(name);
     if (!child) continue;
-    const auto existingChild = std::ranges::find(children, child, &ChildViewData::entityConfig);
-    if (existingChild == children.end()) {
-      children.push_back({child, 1});
-    } else {
+    if (ChildViewData* existingChild = engine::Find(children, child, &ChildViewData::entityConfig)) {
       ++existingChild->count;
+    } else {
+      children.push_back({child, 1});
     }
   }
   return children;
@@ -217,9 +217,9 @@ float UnitStatsViewData::GetTowerDamageModifier(const EntityConfig& entity) {
   const auto* battles = config::CombatConfigManager::Instance();
   if (!battles || !battles->Data) return 0;
   const auto& modifiers = battles->Data->DamageModifierMap;
-  const auto found =
-      std::ranges::find_if(modifiers, [&](const auto& each) { return entity.HasAttribute(each.Attacker); });
-  return found == modifiers.end() ? 0 : found->Modifier;
+  const auto* modifier =
+      engine::FindIf(modifiers, [&](const auto& each) { return entity.HasAttribute(each.Attacker); });
+  return modifier ? modifier->Modifier : 0;
 }
 
 float UnitStatsViewData::GetSpawnDamage(const EntityConfig& entity) {
