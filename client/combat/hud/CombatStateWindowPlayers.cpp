@@ -19,7 +19,9 @@
 #include "client/ui/widgets/UITextureRef.h"
 #include "client/world/camera/MainGameCamera.h"
 #include "engine/anim/Easing.h"
+#include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 
 using WylGameplay::PlayerManager;
@@ -32,7 +34,7 @@ void CombatStateWindow::UpdatePlayer(std::int32_t playerIndex) {
 
 void CombatStateWindow::onUpdatePlayer(std::int32_t playerIndex) {
   auto& indices = m_playerIndicesToUpdate;
-  const bool isWaiting = std::ranges::find(indices, playerIndex) != indices.end();
+  const bool isWaiting = engine::Contains(indices, playerIndex);
   if (!isWaiting && indices.size() < kMaxPlayers) indices.push_back(playerIndex);
 }
 
@@ -159,7 +161,7 @@ void CombatStateWindow::SetPlayerType(std::int32_t playerIndex, std::int32_t typ
 }
 
 void CombatStateWindow::ShowTypeToggle(bool isComputer) {
-  if (std::exchange(m_playerTypeToggle, isComputer) == isComputer) return;
+  if (!engine::SetIfChanged(m_playerTypeToggle, isComputer)) return;
   for (toolkit::Tween* tween : m_playerTypeTweens) {
     if (isComputer) {
       tween->PlayForward();

@@ -1,5 +1,4 @@
 // The score of a battle, and the stars and rewards for destroyed towers.
-#include <algorithm>
 
 #include "client/combat/hud/CombatStateWindow.h"
 #include "client/combat/scene/effects/CombatDooberMotion.h"
@@ -59,7 +58,7 @@ bool CombatStateWindow::ShouldShowTowerFeedback() const {
 }
 
 void CombatStateWindow::StartTowerFallFeedback(const Entity& owner) {
-  if (std::ranges::find(m_blownUpEntities, owner.Id()) != m_blownUpEntities.end()) return;
+  if (engine::Contains(m_blownUpEntities, owner.Id())) return;
   m_blownUpEntities.push_back(owner.Id());
   const float flight = StarMotion().FlightDuration;
   if (ShouldShowTowerFeedback()) m_waitForTowerFeedbackTime = engine::time::Game() + flight + 2 * kStarDelaySeconds;

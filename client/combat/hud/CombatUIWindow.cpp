@@ -188,11 +188,11 @@ bool CombatUIWindow::IsPingHigh() const {
 }
 
 bool CombatUIWindow::IsSyncMissing() {
-  using Features = FeatureKillManager;
-  if (m_simKnob->epochInfo.SyncTickLate && Features::IsFeatureActive(Features::COMBAT_COM_SIM_ERROR_ICON)) {
+  if (m_simKnob->epochInfo.SyncTickLate &&
+      FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_COM_SIM_ERROR_ICON)) {
     m_comSimErrorTimeout = BattleSettings().CombatSyncTickTimeout + 1;
   } else {
     m_comSimErrorTimeout = std::max(0.f, m_comSimErrorTimeout - engine::time::FrameTime());
   }
-  return m_comSimErrorTimeout > 0 && Features::IsFeatureActive(Features::COMBAT_CONNECTION_UI_SYNC);
+  return m_comSimErrorTimeout > 0 && FeatureKillManager::IsFeatureActive(FeatureKillManager::COMBAT_CONNECTION_UI_SYNC);
 }

@@ -12,6 +12,7 @@
 #include "client/rules/data/WorldRulesFacade.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "engine/anim/Easing.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "toolkit/text/Label.h"
 
@@ -77,8 +78,7 @@ void PlayerJoinedContainer::After(int milliseconds, void (PlayerJoinedContainer:
 
 void PlayerJoinedContainer::Add(PlayerJoinedNotification::Knob simKnob, std::int32_t playerIndex,
                                 const std::string& name, bool joined) {
-  const auto queuedInfo = std::ranges::find(m_queue, playerIndex, &Info::playerIndex);
-  if (queuedInfo != m_queue.end()) {
+  if (Info* queuedInfo = engine::Find(m_queue, playerIndex, &Info::playerIndex)) {
     queuedInfo->joined = joined;
   } else if (m_activeNotif) {
     m_queue.push_back({std::move(simKnob), name, playerIndex, joined});

@@ -8,6 +8,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -67,7 +68,7 @@ void TimedDeploys::Update(const WylCombatSim::PlayerFrameDataInfo& frame, SceneO
   std::ranges::sort(deploys, {}, [](const auto& deploy) { return std::tuple(deploy.remainingFrames, deploy.slot); });
 
   const auto hasGone = [&](const engine::Ref<TimedDeploy>& view) {
-    if (std::ranges::find(deploys, view->Slot(), &TimedDeploy::Data::slot) != deploys.end()) return false;
+    if (engine::Contains(deploys, view->Slot(), &TimedDeploy::Data::slot)) return false;
     engine::Destroy(&view->Owner());
     return true;
   };

@@ -73,12 +73,12 @@ TEST_F(BattleLooksTest, OnlyDamagedUnitsShowABar) {
   const SceneObject& shield = *bar.m_shieldBarComponents.BarRootObject;
   EXPECT_FALSE(frame.IsActive());
   EXPECT_TRUE(bar.m_entityLevelWidget->Owner().IsActive()) << "an enemy's level must show even without a health bar";
-  EXPECT_FALSE(bar.UpdateValues(100, 20, false, false, true));
+  EXPECT_FALSE(bar.UpdateValues(100, 20, /*stunned=*/false, /*forced=*/false, /*damaged=*/true));
 
-  EXPECT_TRUE(bar.UpdateValues(99.6f, 12, true, false, true));
+  EXPECT_TRUE(bar.UpdateValues(99.6f, 12, /*stunned=*/true, /*forced=*/false, /*damaged=*/true));
   EXPECT_TRUE(frame.IsActive() && shield.IsActive() && bar.m_stunnedIndicator->IsActive());
   EXPECT_NEAR(bar.m_mainSizeWidget->Width(), 26, 1);
-  EXPECT_TRUE(bar.UpdateValues(50, 0, false, false, true));
+  EXPECT_TRUE(bar.UpdateValues(50, 0, /*stunned=*/false, /*forced=*/false, /*damaged=*/true));
   EXPECT_FALSE(shield.IsActive() || bar.m_stunnedIndicator->IsActive());
   EXPECT_FLOAT_EQ(bar.m_healthBarComponents.BarTexture->FillAmount(), 0.5f);
   EXPECT_FALSE(bar.m_healthValueLabel->Owner().IsActive());
@@ -94,7 +94,7 @@ TEST_F(BattleLooksTest, TowerAlwaysShowsItsHealth) {
   HealthBar& bar = BarOf(Show("keep", 0));
   EXPECT_TRUE(bar.m_healthBarComponents.BarRootObject->IsActive());
   EXPECT_EQ(bar.m_healthValueLabel->Text(), "1000");
-  bar.UpdateValues(0.7f, 0, false, false, true);
+  bar.UpdateValues(0.7f, 0, /*stunned=*/false, /*forced=*/false, /*damaged=*/true);
   EXPECT_EQ(bar.m_healthValueLabel->Text(), "1");
   std::vector<Pip*> pips;
   bar.Owner().GetAllInChildren(pips);
@@ -239,16 +239,16 @@ TEST_F(BattleLooksTest, UnmarkingRemovesOneMarkAndDeathRemovesAll) {
   const MarkedIndicator marks(*window);
   const engine::Ref<Entity> guard = &Show("guard", 1);
   auto& events = *EventManager::GetInstance();
-  const auto left = [&] {
+  const auto remaining = [&] {
     game.Frames(1);
     return window->ChildCount();
   };
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, true});
   events.DispatchEvent(EventManager::COMBAT_UNIT_MARKED, {guard, false});
-  EXPECT_EQ(left(), 1u);
+  EXPECT_EQ(remaining(), 1u);
   events.DispatchEvent(EventManager::COMBAT_UNIT_DEATH, lastId);
-  EXPECT_EQ(left(), 0u);
+  EXPECT_EQ(remaining(), 0u);
 }
 
 TEST_F(BattleLooksTest, ConvertedUnitKeepsOneMark) {

@@ -17,6 +17,7 @@
 #include "client/rules/data/BalanceSections.h"
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
@@ -241,7 +242,8 @@ void CombatLordContext::SetUpGround() {
   for (std::size_t i = 0; i < std::min<std::size_t>(players.size(), 2); ++i) {
     if (!IsBase(players[i])) continue;
     const auto* commander = WorldRulesFacade::Instance().GetCommanderConfig(players[i].CommanderId);
-    const bool isTehlani = commander && std::string_view(commander->faction).find("Tehlani") != std::string_view::npos;
+    const bool isTehlani =
+        commander && std::string_view(commander->faction).find(Factions::Tehlani) != std::string_view::npos;
     ground->Init(i == 0, isTehlani, m_rotatedView);
   }
   if (IsPlainsBattle()) ground->InitForPlainsBattle();

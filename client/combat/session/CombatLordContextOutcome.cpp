@@ -21,6 +21,7 @@
 #include "client/rules/data/ProgressionRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/CombatCommands.h"
 #include "client/rules/world/CombatUtils.h"
 #include "client/sdk/hub/Hub.h"
@@ -189,7 +190,7 @@ bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Pl
     }
   }
   if (me && !me->ActionTags.empty() && CombatInstanceData::IsPlayer(me->Uid)) {
-    const bool isDefending = std::ranges::find(me->ActionTags, "defending") != me->ActionTags.end();
+    const bool isDefending = engine::Contains(me->ActionTags, "defending");
     results.victoryState = isDefending ? SimBridge::kVS_PlayerWon : SimBridge::kVS_None;
   }
   return false;
@@ -199,7 +200,8 @@ bool CombatLordContext::ApplyTieRules(CombatResultsWidgetInfo& results, const Pl
 
 static std::string GetCommanderIconPath(const std::string& spriteName, std::string_view faction) {
   if (!spriteName.empty() && engine::ToUpper(spriteName) != "NULL") return Hux::UIUtils::GetUITexturePath(spriteName);
-  return Hux::UIUtils::GetUITexturePath(faction == "Kovant" ? "cmd_kovant_military_02_01" : "cmd_tl_warrior_02_01");
+  return Hux::UIUtils::GetUITexturePath(Factions::IsKovant(faction) ? "cmd_kovant_military_02_01"
+                                                                    : "cmd_tl_warrior_02_01");
 }
 
 static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
@@ -207,8 +209,7 @@ static bool IsBuildingActive(const std::string& layoutId, std::int32_t id) {
   const auto* layouts = Layouts::Instance();
   const Layouts::ConfigData* layout = layouts ? layouts->Data.Find(layoutId) : nullptr;
   for (int i = 0; layout && i < kMaxLayouts; ++i) {
-    if (std::ranges::find(layout->Objects, id, &Layouts::ConfigObject::PersistentId) != layout->Objects.end())
-      return true;
+    if (engine::Contains(layout->Objects, id, &Layouts::ConfigObject::PersistentId)) return true;
     layout = layouts->Data.Find(layout->Extends);
   }
   return false;
@@ -263,7 +264,7 @@ void ShowLocalPlayer(const CombatInstanceData::Player& player, CombatResultsWidg
 }
 
 void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetInfo& results) {
-  const CommanderLook look = LookOf(player.CommanderId, BySide("Kovant", "Tehlani"));
+  const CommanderLook look = LookOf(player.CommanderId, BySide(Factions::Kovant, Factions::Tehlani));
   results.rightFaction = look.faction;
   results.rightPlayerIconPath = look.iconPath;
   results.rightPlayerCommanderRarity = look.rarity;
@@ -279,17 +280,17 @@ void ShowOpponent(const CombatInstanceData::Player& player, CombatResultsWidgetI
   results.rightPlayerClanBadge = player.AllianceBadge;
 }
 
-void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& mine,
-                   const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& theirs, bool isForcedWin,
-                   CombatResultsWidgetInfo& results) {
+void ShowBuildings(const CombatInstanceData::Player& me, const WylCombatSim::PlayerInfo& ownInfo,
+                   const CombatInstanceData::Player& opponent, const WylCombatSim::PlayerInfo& opponentInfo,
+                   bool isForcedWin, CombatResultsWidgetInfo& results) {
   constexpr int kTop = Layouts::COMMANDER_DEFENSE_UPPER_ID, kBottom = Layouts::COMMANDER_DEFENSE_LOWER_ID;
   constexpr int kMiddle = Layouts::COMMANDER_BASE_ID;
-  results.leftTopDead = IsBuildingDead(me, mine, kTop);
-  results.leftMidDead = IsBuildingDead(me, mine, kMiddle);
-  results.leftBotDead = IsBuildingDead(me, mine, kBottom);
+  results.leftTopDead = IsBuildingDead(me, ownInfo, kTop);
+  results.leftMidDead = IsBuildingDead(me, ownInfo, kMiddle);
+  results.leftBotDead = IsBuildingDead(me, ownInfo, kBottom);
   results.rightTopActive = IsBuildingActive(opponent, kTop);
   results.rightBotActive = IsBuildingActive(opponent, kBottom);
-  const auto isDead = [&](int id) { return isForcedWin || IsBuildingDead(opponent, theirs, id); };
+  const auto isDead = [&](int id) { return isForcedWin || IsBuildingDead(opponent, opponentInfo, id); };
   results.rightTopDead = results.rightTopActive && isDead(kTop);
   results.rightMidDead = isDead(kMiddle);
   results.rightBotDead = results.rightBotActive && isDead(kBottom);

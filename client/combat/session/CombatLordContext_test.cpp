@@ -138,10 +138,10 @@ TEST_F(CombatLordContextTest, OutcomeFromTheBackendOverridesTheSimulation) {
   AddFighter(8);
   Make();
   WorldCombatRewardsManager::Init();
-  CombatOutcomeEvent told;
-  told.battleKnobId = init->combatData->BattleKnobId;
-  told.outcome = CombatOutcome::Defeat;
-  Hux::Zentro::Hub::Find<CombatManager>()->CombatOutcome(told);
+  CombatOutcomeEvent event;
+  event.battleKnobId = init->combatData->BattleKnobId;
+  event.outcome = CombatOutcome::Defeat;
+  Hux::Zentro::Hub::Find<CombatManager>()->CombatOutcome(event);
   EXPECT_EQ(ResultsAfter(SimBridge::kVS_PlayerWon, 0).victoryState, SimBridge::kVS_None);
   EXPECT_EQ(context->victoryWinningPlayer, 1);
 }

@@ -132,8 +132,8 @@ void CombatManager::CombatOutcome(const CombatOutcomeEvent& outcome) {
 }
 
 CombatInstanceState CombatManager::GetCombatState(std::string_view battleKnobId) const {
-  const auto found = combatStates.find(battleKnobId);
-  return found == combatStates.end() ? CombatInstanceState::Unknown : found->second;
+  const CombatInstanceState* state = engine::FindByKey(combatStates, battleKnobId);
+  return state ? *state : CombatInstanceState::Unknown;
 }
 
 void CombatManager::UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state) {
@@ -142,8 +142,8 @@ void CombatManager::UpdateCombatState(const std::string& battleKnobId, CombatIns
 }
 
 bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {
-  const auto found = notificationShortened.find(battleKnobId);
-  return found != notificationShortened.end() && found->second;
+  const bool* isShortened = engine::FindByKey(notificationShortened, battleKnobId);
+  return isShortened && *isShortened;
 }
 
 // ---- Fetching from the backend

@@ -45,10 +45,10 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
     players.SetLocalPlayerIndex(0);
     knob.combatSimAppId = "app";
     knob.userData.deployBarInfo.cachedRef_lastAppliedLogicFrame = &frame;
-    told = {};
+    taps = {};
     SimBridge::InputBridge::LibrarySimHandleTapInput.Replace(
         [](std::int32_t, std::int32_t slot, const Vec3*, std::int32_t player, std::int32_t frame) {
-          told.push_back(fmt::format("card {} of {} at {}", slot, player, frame));
+          taps.push_back(fmt::format("card {} of {} at {}", slot, player, frame));
           return 1;
         });
   }
@@ -85,7 +85,7 @@ struct BattleMessagesTest : testing::Test, RuntimeForTest {
   }
 
   const engine::LogForTest log;
-  static inline Heard told;
+  static inline Heard taps;
   const SimBridge::enSimContextTypes type;
   const DataForTest data{{"client_config.json", "{}"}};
   SimLogicFrame frame;
@@ -103,7 +103,7 @@ TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
   };
   constexpr const char* kName = "LibSimHandleTapInput";
   EXPECT_TRUE(ReceiveCommand(About(), kName, deploy(1, 2, 40, 5)));
-  EXPECT_EQ(std::exchange(told, {}), Heard{"card 2 of 1 at 40"});
+  EXPECT_EQ(std::exchange(taps, {}), Heard{"card 2 of 1 at 40"});
   ReceiveCommand(About(), kName, deploy(0, 2, 40, 5));  // this client's own command
   ReceiveCommand(About(), kName, deploy(2, 2, 40, 5));
   ReceiveCommand(About(), kName, deploy(1, 8, 40, 5));
@@ -116,7 +116,7 @@ TEST_F(BattleMessagesTest, AppliesOnlyValidDeploysOfOtherPlayers) {
   Json elsewhere = About();
   elsewhere.Set("uuidBattleKnobId", "0f8fad5b-d9cb-469f-a165-70867728950e");
   EXPECT_TRUE(ReceiveCommand(elsewhere, kName, deploy(1, 2, 40, 5)));
-  EXPECT_EQ(told, Heard{});
+  EXPECT_EQ(taps, Heard{});
 }
 
 struct WatchedBattleTest : BattleMessagesTest {
@@ -131,7 +131,7 @@ TEST_F(WatchedBattleTest, SpectatorsSeeTheCardsOfBothPlayers) {
                                 {"frame", 40},
                                 {"position", WylGameplay::BufferedNetworkData::Serialize({5, 0, 1})}}));
   }
-  EXPECT_EQ(told, (Heard{"card 2 of 0 at 40", "card 2 of 1 at 40"}));
+  EXPECT_EQ(taps, (Heard{"card 2 of 0 at 40", "card 2 of 1 at 40"}));
 }
 
 TEST(DesyncDebugEventLogDataTest, MarksRecomputedFrames) {

@@ -65,10 +65,9 @@ void ShowRefund(const engine::Value& value, const Hux::Action<>& onFinished) {
 
 // Tells the player about the refund for a battle that could not take place, once they are out of every battle.
 void QueueRefund(const CombatReimbursmentEvent& event) {
-  using Surfaces = UISurfaceQueueManager;
   constexpr float kMaxSeconds = 10;
-  if (Surfaces* surfaces = Surfaces::Instance()) {
-    surfaces->Add(&ShowRefund, 0, kMaxSeconds, event, Surfaces::TriggerFlags::WaitTillOutOfCombatMode);
+  if (UISurfaceQueueManager* surfaces = UISurfaceQueueManager::Instance()) {
+    surfaces->Add(&ShowRefund, 0, kMaxSeconds, event, UISurfaceQueueManager::TriggerFlags::WaitTillOutOfCombatMode);
   }
 }
 

@@ -12,7 +12,7 @@ using engine::Json;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The local player's uid is 7. `heard` records the notifications about battles.
+// The local player's uid is 7. `notifications` records the notifications about battles.
 struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
   CombatManagerTest() { config.GameComponents = {Hux::Zentro::ManagerOf<CombatManager>}; }
 
@@ -27,9 +27,9 @@ struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
     loginData.Set("combats", battles);
     Login();
     auto& combats = *Hux::Zentro::Hub::Find<CombatManager>();
-    combats.OnCombatAdded = [this](const auto& combat) { heard.push_back("+" + combat->BattleKnobId); };
-    combats.OnCombatUpdated = [this](const auto& combat) { heard.push_back("=" + combat->BattleKnobId); };
-    combats.OnCombatRemoved = [this](const std::string& id) { heard.push_back("-" + id); };
+    combats.OnCombatAdded = [this](const auto& combat) { notifications.push_back("+" + combat->BattleKnobId); };
+    combats.OnCombatUpdated = [this](const auto& combat) { notifications.push_back("=" + combat->BattleKnobId); };
+    combats.OnCombatRemoved = [this](const std::string& id) { notifications.push_back("-" + id); };
     return combats;
   }
   static std::string Ids(const CombatManager& combats) {
@@ -40,7 +40,7 @@ struct CombatManagerTest : Hux::Zentro::FixedRepliesTest {
 
   const DataForTest data{
       {"CombatStateConfig.json", R"({"short": {"id": "short", "PreviewSeconds": 5, "Combat1Seconds": 55}})"}};
-  std::vector<std::string> heard;
+  std::vector<std::string> notifications;
 };
 
 TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
@@ -51,7 +51,7 @@ TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
 
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("mine", true, "healer")}}));
   combats.Async("CombatCreated", Json::Table({{"instanceData", Battle("b")}}));
-  EXPECT_THAT(std::exchange(heard, {}), ElementsAre("=mine", "+b"));
+  EXPECT_THAT(std::exchange(notifications, {}), ElementsAre("=mine", "+b"));
   EXPECT_TRUE(combats.IsLocalCommanderInCombat("healer"));
 
   Reply("/combat/fetch", Json::List({Battle("c")}));
@@ -66,7 +66,7 @@ TEST_F(CombatManagerTest, ListsBattlesFromTheBackend) {
   EXPECT_EQ(Ids(combats), "mine ");
 
   combats.Async("CombatRemoved", Json::Table({{"battleKnobId", "mine"}, {"outcome", 1}}));
-  EXPECT_THAT(heard, ElementsAre("+c", "-mine"));
+  EXPECT_THAT(notifications, ElementsAre("+c", "-mine"));
   EXPECT_FALSE(combats.IsLocalCommanderInCombat("healer"));
   EXPECT_EQ(combats.GetCombatState("mine"), CombatInstanceState::Ended);
 }

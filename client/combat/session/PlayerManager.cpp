@@ -225,8 +225,8 @@ const CombatInstanceData::Player* PlayerManager::GetCombatInstanceDataPlayerByIn
 
 static std::int32_t NumberOf(const std::unordered_map<WylCombatSim::UniqId, std::int32_t>& numbers,
                              std::string_view unitConfigId) {
-  const auto found = numbers.find(HashUtils::sGenHash(unitConfigId));
-  return found == numbers.end() ? 0 : found->second;
+  const std::int32_t* number = engine::FindByKey(numbers, HashUtils::sGenHash(unitConfigId));
+  return number ? *number : 0;
 }
 
 std::int32_t PlayerManager::GetUnitLevelForPlayer(const Knob& knob, std::int32_t index,

@@ -33,7 +33,7 @@ void KnobFableState::QueueFableSnapshot(std::shared_ptr<const PendingFable> snap
 }
 
 // In a battle without a server, a snapshot waits for its frame if the frame is at most this far ahead. Otherwise it is
-// loaded at once.
+// loaded immediately.
 static constexpr int kMaxFramesAhead = 33;
 
 static bool IsTooEarly(const PendingFable& snapshot, const SimContextKnob& knob, const SimLogicFrame& frame) {

@@ -51,8 +51,8 @@ static const engine::TextAsset& Shipped(std::string_view address) {
 void SimChassis::SeedBaselineFiles() {
   std::string list;
   ReportFailure("Seed list failure", [&] { list = Shipped("Baseline/SeedList").Text(); });
-  for (std::string_view rest = list; !rest.empty();) {
-    const std::string_view seed = SeedOf(engine::TakeUntil('\n', rest));
+  for (const std::string_view line : engine::Pieces(list, '\n')) {
+    const std::string_view seed = SeedOf(line);
     if (seed.empty()) continue;
     const fs::path target = fs::path(WylPlatformUtils::GetPerisistentSaveDir_Private()) / seed;
     ReportFailure("Seed asset failure: " + target.native(),

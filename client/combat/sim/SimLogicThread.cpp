@@ -94,7 +94,7 @@ void SimLogicThread::LogicRunner() {
   while (true) {
     SleepUntilWork(lacksFrames);
     if (!keepRunning) return;
-    // Lets waiting threads go first. They would hardly ever get the lock if this thread took it again at once.
+    // Lets waiting threads go first. They would hardly ever get the lock if this thread took it again immediately.
     for (int numWaiting = numWaiting_; numWaiting > 0; numWaiting = numWaiting_) numWaiting_.wait(numWaiting);
     const std::lock_guard thinking(protectThinking);
     if (knobExecutor) RunPass();

@@ -189,7 +189,7 @@ TEST_F(SimulationTest, SnapshotWaitsIfItsFrameIsNear) {
     frame.simBlob.tickInfo.tickFrame = tickFrame;
     return knob.pendingFableState.GetSuitableFableIfAvailable(knob, frame) == fable;
   };
-  EXPECT_TRUE(isTakenAt(100, 90)) << "the first snapshot must be taken at once";
+  EXPECT_TRUE(isTakenAt(100, 90)) << "the first snapshot must be taken immediately";
   EXPECT_TRUE(isTakenAt(120, 86));
   EXPECT_FALSE(isTakenAt(120, 87));
   EXPECT_FALSE(isTakenAt(120, 120));

@@ -79,16 +79,16 @@ TEST(SimulationLibrary, RunsSeveralBattlesAtOnce) {
   EXPECT_FALSE(InputBridge::LibSimHandleTapInput(battle.id, 99, near, 0, 60));
 
   auto& hashOf = *NativeLibrary().Function<decltype(LibrarySimStateHash)>("LibrarySimStateHash");
-  int buildings = 0, most = 0;
+  int buildings = 0, maxCount = 0;
   for (int i = 1; i <= 150; ++i) {
     const int count = battle.Step(i).entitiesSnapshot.m_numEntityInfos;
     if (i == 1) buildings = count;
-    most = std::max(most, count);
+    maxCount = std::max(maxCount, count);
     same.Step(i);
     ASSERT_EQ(hashOf(battle.id), hashOf(same.id)) << "two battles with the same input must match in frame #" << i;
   }
   EXPECT_GT(buildings, 0);
-  EXPECT_GT(most, buildings);
+  EXPECT_GT(maxCount, buildings);
   EXPECT_EQ(PlayerManagerBridge::LibraryPlayerManagerGetEnergy(battle.id, 0),
             battle.frame.playerFrameDataInfo.m_players[0].Energy);
 
@@ -130,9 +130,9 @@ TEST(SimulationLibrary, AnswersDuringSteps) {
 
 TEST(SimulationLibrary, ReceivesEventsOfTheApplication) {
   using namespace WylCommon;
-  static std::vector<std::int32_t> heard;
-  heard.clear();
-  const auto onEvent = [](std::int32_t event) { heard.push_back(event); };
+  static std::vector<std::int32_t> events;
+  events.clear();
+  const auto onEvent = [](std::int32_t event) { events.push_back(event); };
   LifeNoticesRelayBridge::AppFlowEventRelay.Replace(onEvent);
   LifeNoticesRelayBridge::GameFlowEventRelay.Replace(onEvent);
   LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(onEvent);
@@ -140,7 +140,7 @@ TEST(SimulationLibrary, ReceivesEventsOfTheApplication) {
   for (int i = 0; i < 5; ++i) bridge.SendAppFlowEventRelay(static_cast<enAppFlowEvent>(i));
   for (const int i : {0, 1, 5, 6, 16}) bridge.SendGameFlowEventRelay(static_cast<enGameFlowEvent>(i));
   for (const int i : {0, 3, 4}) bridge.SendSceneFlowEventRelay(static_cast<enSceneFlowEvent>(i));
-  EXPECT_THAT(heard, ElementsAre(1003, 1001, 1002, 1004, 1004, 0, 2001, 2005, 0, 0, 3001, 3004, 0));
+  EXPECT_THAT(events, ElementsAre(1003, 1001, 1002, 1004, 1004, 0, 2001, 2005, 0, 0, 3001, 3004, 0));
   LifeNoticesRelayBridge::AppFlowEventRelay.Replace(nullptr);
   LifeNoticesRelayBridge::GameFlowEventRelay.Replace(nullptr);
   LifeNoticesRelayBridge::SceneFlowEventRelay.Replace(nullptr);

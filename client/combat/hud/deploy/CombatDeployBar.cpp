@@ -305,7 +305,8 @@ void CombatDeployBar::OnTapDeployButton(UnitDeployButton& deployButton, bool tog
 void CombatDeployBar::SetCurrentButtonIndex(std::int32_t index, bool toggle, const EntityConfig* entityConfig) {
   // Deselect the others first: a dragged card returns to its slot and removes its markers.
   for (std::size_t i = 0; i < m_unitDeployButtons.size(); ++i) {
-    if (static_cast<std::int32_t>(i) != index) m_unitDeployButtons[i]->SetCurrent(false, false);
+    if (static_cast<std::int32_t>(i) != index)
+      m_unitDeployButtons[i]->SetCurrent(/*isCurrent=*/false, /*toggle=*/false);
   }
   const bool isCard = index >= 0 && static_cast<std::size_t>(index) < m_unitDeployButtons.size();
   if (isCard && m_unitDeployButtons[static_cast<std::size_t>(index)]->SetCurrent(true, toggle)) {

@@ -1,4 +1,4 @@
-// The steps ("beats") of the results. Once the player hurries them, tweens have a duration of 0 and end at once.
+// The steps ("beats") of the results. Once the player hurries them, tweens have a duration of 0 and end immediately.
 #include "client/combat/hud/CombatActions.h"
 #include "client/combat/hud/results/CombatResultsWidget.h"
 #include "client/combat/hud/results/HealthFeedbackWidget.h"

@@ -7,6 +7,7 @@
 #include "client/sdk/hub/Hub.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "toolkit/motion/Tweens.h"
 
@@ -23,7 +24,7 @@ static void Switch(const engine::Ref<engine::SceneObject>& object, bool on) {
 void BattleNotificationCard::OnUpdate() {
   if (!combatInstance) return;
   const std::int32_t elapsed = CombatManager::GetElapsedSeconds(*combatInstance);
-  if (std::exchange(shownSecond_, elapsed) != elapsed) ShowTime(elapsed);
+  if (engine::SetIfChanged(shownSecond_, elapsed)) ShowTime(elapsed);
   const bool isHeld = bWantsPreview && pressStarted > 0 && engine::time::Game() - pressStarted > kMaxTapDuration;
   if (isHeld && unitsPanel && !unitsPanel->IsActive()) unitsPanel->SetActive(true);
 }

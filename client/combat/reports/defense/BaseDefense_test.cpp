@@ -142,7 +142,7 @@ TEST_F(BaseDefenseTest, OnlyUsableItemsRepairTurrets) {
   provider.OnProgress(progress);
   EXPECT_EQ(progress.NextAmount, "ID_COMPLETE_LOWER");
   provider.OnSelected(hour, false);
-  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show at once";
+  EXPECT_FALSE(BaseDefenseStore::Instance().GetState()->IsAnyTurretDamaged()) << "the repair must show immediately";
 }
 
 TEST(BaseDefenseConfigTest, TooManyChunksDoNotFit) {

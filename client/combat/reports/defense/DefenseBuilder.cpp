@@ -7,6 +7,7 @@
 #include "client/army/select/DeckSelectView.h"
 #include "client/core/text/Localizer.h"
 #include "client/session/LocalPlayerUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using ArmySelect::CommanderInfo;
@@ -43,9 +44,9 @@ std::string DefenseBuilder::Subtitle() {
 
 bool DefenseBuilder::IsCommanderAvailable() {
   const auto choice = ArmySelect::ArmySelectStore::Instance().GetState();
-  const auto commander =
-      std::ranges::find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
-  return commander != choice->commanders.end() && commander->isAvailable;
+  const CommanderInfo* commander =
+      engine::Find(choice->commanders, choice->selectedCommanderId, &CommanderInfo::commanderId);
+  return commander && commander->isAvailable;
 }
 
 ElementPtr DefenseBuilder::Layout(const char* headerText, const char* saveButtonText, Hux::Action<> onSaveClicked,

@@ -15,6 +15,7 @@
 #include "client/social/AllianceUtils.h"
 #include "client/world/data/EntityStore.h"
 #include "engine/core/Class.h"
+#include "engine/core/SetIfChanged.h"
 
 using WorldShared::CombatUtils;
 using WorldShared::EntityData;
@@ -84,7 +85,8 @@ void BattleDetailsStore::OnContinentContextChanged(const ContinentContextChanged
 }
 
 void BattleDetailsStore::UpdateIfNeeded() {
-  if (!context || !std::exchange(needsUpdate, false)) return;
+  if (!context || !needsUpdate) return;
+  needsUpdate = false;
   State next;
   next.entries.reserve(GetState()->entries.size());
   for (const Entity& entity : context->LocalEntities()) {
@@ -176,7 +178,7 @@ void BattleDetailsStore::AddIncoming(const Entity& entity, Entries& entries) con
 void BattleDetailsStore::AddPendingRallies(const Entity& entity, Entries& entries) {
   const Entity owner = context->continent().GetOwnerAt(entity->pos.next);
   if (!owner) {
-    if (std::exchange(lastEidWithoutHexOwner, entity->eid) != entity->eid) log.Error(DescribeHexWithoutOwner(*entity));
+    if (engine::SetIfChanged(lastEidWithoutHexOwner, entity->eid)) log.Error(DescribeHexWithoutOwner(*entity));
     return;
   }
   for (const WorldShared::IncomingRallyData& incoming : owner->incomingRallies) {

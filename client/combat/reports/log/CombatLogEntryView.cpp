@@ -26,7 +26,6 @@
 using Hux::Localizer;
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
-using Switches = FeatureKillManager;
 
 // ---- Texts
 
@@ -84,10 +83,11 @@ ElementPtr CombatLogEntryView::Render() {
   root->Add(Bind("LootGrid"));
 
   const bool wasRecorded = !entry.battleId.empty();
-  root->Add(Bind("ClaimButton", GOP()
-                                    .SetActive(wasRecorded && !Switches::IsFeatureHidden(Switches::COMBAT_REPLAYS))
-                                    .SetOnClick(this, &CombatLogEntryView::OnReplay)));
-  const bool canShare = wasRecorded && !Switches::IsFeatureHidden(Switches::SHARE_COMBAT_REPLAYS);
+  root->Add(Bind("ClaimButton",
+                 GOP()
+                     .SetActive(wasRecorded && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::COMBAT_REPLAYS))
+                     .SetOnClick(this, &CombatLogEntryView::OnReplay)));
+  const bool canShare = wasRecorded && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::SHARE_COMBAT_REPLAYS);
   root->Add(Bind("ShareButton", GOP()
                                     .SetActive(canShare)
                                     .SetSpriteName(AllianceUtils::LocalAID() > 0 ? "ui_01_secondaryButtonNormal_01"
@@ -190,7 +190,8 @@ void CombatLogEntryView::OnNoReplay() {
 }
 
 void CombatLogEntryView::OnShare() {
-  if (Switches::IsFeatureDisabled(Switches::SHARE_COMBAT_REPLAYS)) return Switches::DisabledUI();
+  if (FeatureKillManager::IsFeatureDisabled(FeatureKillManager::SHARE_COMBAT_REPLAYS))
+    return FeatureKillManager::DisabledUI();
   AudioClick::Play();
   AllianceUtils::ShareCombat(*props->logEntry);
 }

@@ -29,6 +29,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/RulesFacade.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
@@ -206,7 +207,7 @@ void Entity::InitVfxSockets() {
     }
   }
   for (MissileController* missile : WylCommon::GetComponent::All<MissileController>(*m_visualRoot)) {
-    if (std::ranges::find(m_vfxSockets, &missile->Owner()) == m_vfxSockets.end()) {
+    if (!engine::Contains(m_vfxSockets, &missile->Owner())) {
       m_vfxSockets.emplace_back(&missile->Owner());
     }
     if (missile->isGrownOnDeploy && m_attackConfig) missile->Fire(m_attackConfig->PostFire);
@@ -342,8 +343,9 @@ void Entity::AddLayoutModels(AssetCache& assets) {
   const auto* layouts = Layouts::Instance();
   const auto* layout = commander && layouts ? layouts->Data.Find(commander->combatLayout) : nullptr;
   if (!layout) return;
-  const auto layoutObject = std::ranges::find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
-  if (layoutObject == layout->Objects.end()) return;
+  const Layouts::ConfigObject* layoutObject =
+      engine::Find(layout->Objects, m_entityConfig->id, &Layouts::ConfigObject::EntityID);
+  if (!layoutObject) return;
   for (const std::string& name : layoutObject->Models) {
     if (const SceneObject* model = assets.get(name)) model->Instantiate(m_visualRoot.Get());
   }

@@ -24,6 +24,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/ContactShadow.h"
 #include "client/world/render/PerformanceManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/render/DirectionalLight.h"
 #include "engine/render/Renderer.h"
@@ -262,7 +263,7 @@ void SimEntityManager::DestroyEntity(EntityId id) {
   }
   const auto& combat = config::CombatConfigManager::Instance()->Data;
   if (combat && config.IntersectsAttribute(combat->ApplySinkOnDeath) &&
-      std::ranges::find(combat->NotApplySinkOnDeath, config.id) == combat->NotApplySinkOnDeath.end()) {
+      !engine::Contains(combat->NotApplySinkOnDeath, config.id)) {
     constexpr float kSinkSeconds = 3;
     object.Add<fx::SinkThroughGround>()->init(config);
     engine::Destroy(&object, kSinkSeconds);
@@ -285,7 +286,7 @@ void SimEntityManager::DestroyEntity(EntityId id) {
 
 bool SimEntityManager::IsKnownBuilding(std::int32_t playerIdx, std::int32_t persistentId) const {
   const auto& ids = m_persistentIds.at(static_cast<std::size_t>(playerIdx));
-  return std::ranges::find(ids, persistentId) != ids.end();
+  return engine::Contains(ids, persistentId);
 }
 
 void SimEntityManager::List(std::int32_t playerIdx, std::int32_t persistentId) {
@@ -306,8 +307,7 @@ bool SimEntityManager::StartsDead(const EntityInfo& info) const {
               : PlayerManager::GetInstance()->GetCombatInstanceDataPlayerByIndex(*m_foregroundSimKnob, info.playerIdx);
   if (!player) return false;
   const float* health = player->BuildingHealth.Find(std::to_string(id));
-  return std::ranges::find(player->PersistentBuildingStates, id) != player->PersistentBuildingStates.end() ||
-         (health && *health == 0);
+  return engine::Contains(player->PersistentBuildingStates, id) || (health && *health == 0);
 }
 
 void SimEntityManager::CreateRubble(const std::string& configId, Vector3 pos, const engine::Quaternion& rot) {

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/core/Find.h"
@@ -60,8 +59,7 @@ const WallCase* FindWallCase(std::string_view key) {
       {&Terrain::TemplateCornerOutside, 180, {"ABBBBBBBB"}},
       {&Terrain::TemplateCornerOutside, -90, {"BBABBBBBB"}},
       {&Terrain::TemplateVoid, 0, {"BBBBBBBBB"}}};
-  return engine::FindIf(cases,
-                        [key](const WallCase& wall) { return std::ranges::find(wall.keys, key) != wall.keys.end(); });
+  return engine::FindIf(cases, [key](const WallCase& wall) { return engine::Contains(wall.keys, key); });
 }
 
 void RemoveTile(engine::Ref<SceneObject>& tile) {

@@ -79,13 +79,13 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
     }
   }
   m_shieldBar = {m_shieldBarComponents, m_maxShields};
-  m_shieldBar.SetVisible(false, true);
+  m_shieldBar.SetVisible(/*visible=*/false, /*forced=*/true);
   for (const auto& indicator : {m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator}) {
     if (indicator) indicator->SetActive(false);
   }
   m_fighters = std::max(m_fighters, static_cast<int>(battle.CountFighters()));
   ShowLevel(info.playerIdx, info.level);
-  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
+  UpdateValues(m_maxHealth, m_maxShields, /*stunned=*/false, /*forced=*/true, /*damaged=*/false);
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(engine::Inactive::Included)) {
     CreatePips(assetCache);
   }

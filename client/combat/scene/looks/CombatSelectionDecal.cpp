@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/core/Find.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 
@@ -48,7 +49,7 @@ std::map<std::string, CombatSelectionDecalManager::Family, std::less<>> CombatSe
 
 void CombatSelectionDecalManager::Register(CombatSelectionDecal& decal) {
   Family& family = m_decals[decal.ID];
-  if (std::ranges::find(family, &decal) == family.end()) family.push_back(&decal);
+  if (!engine::Contains(family, &decal)) family.push_back(&decal);
 }
 
 void CombatSelectionDecalManager::Unregister(const CombatSelectionDecal& decal) {
