@@ -64,7 +64,7 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
   }
   const std::string id = WorldShared::CommonUtils::NewID();
   const auto response = std::make_shared<GorvaneResponse>();
-  const auto onResponse = [response](const GorvaneResponse& heard) { *response = heard; };
+  const auto onResponse = [response](const GorvaneResponse& received) { *response = received; };
   const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Post<GorvaneResponse>(
       "users/preregister", PreregisterRequest{id}, onResponse);
   co_await engine::Ended(request);

@@ -6,7 +6,9 @@
 #include <map>
 #include <regex>
 
+#include "engine/core/Find.h"
 #include "engine/core/Random.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 
@@ -112,12 +114,7 @@ std::string PopulateWidgetInputFieldCommand::GetTextToPopulate() const {
   for (auto at = std::sregex_iterator(_commandData.begin(), _commandData.end(), token); at != std::sregex_iterator();
        ++at) {
     const auto count = engine::TextToInteger<std::int32_t>((*at)[1].str());
-    const std::string placeholder = at->str();
-    const std::string letters = count ? RandomLetters(*count) : placeholder;
-    for (std::size_t from = 0; count && (from = text.find(placeholder, from)) != std::string::npos;
-         from += letters.size()) {
-      text.replace(from, placeholder.size(), letters);
-    }
+    if (count) engine::ReplaceAll(text, at->str(), RandomLetters(*count));
   }
   return text;
 }
@@ -165,8 +162,8 @@ std::string GorvaneCommand::Execute(const Steps& steps) {
   SetStatus(GorvaneCommandStatus::Running);
   const std::string script = ToScript();
   std::string fault = steps(fmt::format("within {:.0f}", std::max(1.0f, _timeout)));
-  for (std::string_view rest = script; fault.empty() && !rest.empty();) {
-    const std::string_view line = engine::TakeUntil('\n', rest);
+  for (const std::string_view line : engine::Pieces(script, '\n')) {
+    if (!fault.empty()) break;
     fault = line.starts_with('#') ? fmt::format("\"{}\" cannot be played", CommandName()) : steps(line);
   }
   TimeOfLastClick = engine::time::Real();
@@ -182,7 +179,7 @@ void GorvaneCommand::SetLocalPosition(const engine::Vector3& position) {
 }
 
 void GorvaneCommand::SetStatus(GorvaneCommandStatus status) {
-  if (std::exchange(_status, status) != status && OnStatusChanged) OnStatusChanged(*this, status);
+  if (engine::SetIfChanged(_status, status) && OnStatusChanged) OnStatusChanged(*this, status);
 }
 
 void GorvaneCommand::SetProgressMessage(const std::string& message, engine::SceneObject* target) {
@@ -201,8 +198,8 @@ void GorvaneCommand::Clone(const GorvaneCommandData& from, GorvaneCommand& to) {
 }
 
 GorvaneCommand::Ptr GorvaneCommand::Instantiate(const GorvaneCommandData& stored) {
-  const auto creator = Creators().find(stored._commandType);
-  const Ptr command = creator == Creators().end() ? nullptr : creator->second();
+  const Creator* creator = engine::FindByKey(Creators(), stored._commandType);
+  const Ptr command = creator ? (*creator)() : nullptr;
   if (command) Clone(stored, *command);
   return command;
 }

@@ -45,7 +45,8 @@ void GorvaneRecorder::RecordTouches() {
       start_ = touch.position;
       tapped_ = GorvaneServiceConfig::TargetFinderType()->CommandAt(start_);
     }
-    if (!touch.IsOver() || !std::exchange(isTouching_, false)) continue;
+    if (!touch.IsOver() || !isTouching_) continue;
+    isTouching_ = false;
     if (glm::distance(start_, touch.position) < kDrag) {
       Add(tapped_, tapped_->_originalTargetName.empty() && tapped_->_targetText.empty());
     } else {
@@ -83,8 +84,8 @@ void GorvaneRecorder::Add(Type type, std::string data, Vector2 position) {
   Add(GorvaneCommand::Instantiate(step), type == Type::BeginDrag || type == Type::CustomMethodCommand);
 }
 
-// Commands that look for a text or a name wait for it anyway. Taps on a point and keys take effect at once, whatever
-// the screen shows, so they need a pause first.
+// Commands that look for a text or a name wait for it anyway. Taps on a point and keys take effect immediately,
+// whatever the screen shows, so they need a pause first.
 void GorvaneRecorder::Add(const GorvaneCommand::Ptr& command, bool needsPause) {
   if (needsPause && !test->_recordWaits) test->AddPause();
   test->AddCommand(command);

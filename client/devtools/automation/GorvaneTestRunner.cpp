@@ -1,6 +1,5 @@
 #include "client/devtools/automation/GorvaneTestRunner.h"
 
-#include <algorithm>
 #include <ctime>
 #include <filesystem>
 #include <set>
@@ -9,6 +8,7 @@
 #include "client/devtools/automation/FrameSynchMarkerVisual.h"
 #include "client/devtools/automation/GorvaneServiceConfig.h"
 #include "client/devtools/automation/MetricsRecorder.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/PathInside.h"
 #include "engine/core/Stream.h"
@@ -75,7 +75,7 @@ bool GorvaneTestRunner::Run(const std::string& name, const std::string& parentNa
   const std::size_t index = summaries_.size();  // this test is listed before the tests that it contains
   summaries_.push_back(summary);
   const auto file = engine::PathInside(folder_, name);
-  if (std::ranges::count(running_, name) > 0) {
+  if (engine::Contains(running_, name)) {
     summary.SummaryMessage = "the test contains itself";
   } else if (!file || !fs::is_regular_file(*file)) {
     summary.SummaryMessage = "test not found";

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <type_traits>
+#include <utility>
 
 #include "engine/core/TypeName.h"
 #include "engine/scene/SceneObject.h"
@@ -41,10 +42,10 @@ class ServiceFactory {
   template <class T>
   static Handle<T> Resolve(bool onlyExisting = false) {
     Service<T>& registration = service<T>;
-    if (registration.isTransient) return registered.make();
-    if (!registration.instance && registered.make && !onlyExisting) registered.instance = registered.make();
+    if (registration.isTransient) return registration.make();
+    if (!registration.instance && registration.make && !onlyExisting) registration.instance = registration.make();
     if constexpr (!std::is_abstract_v<T>) {
-      if (!registration.instance) registered.instance = Make<T, T>();
+      if (!registration.instance) registration.instance = Make<T, T>();
     }
     return registration.instance;
   }

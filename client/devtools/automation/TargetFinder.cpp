@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/app/Driver.h"
+#include "engine/core/Find.h"
 #include "engine/physics/Rays.h"
 #include "toolkit/input/HitTest.h"
 #include "toolkit/input/TouchCamera.h"
@@ -43,7 +44,7 @@ std::string NameOf(const SceneObject& touched) {
 SceneObject* WorldObjectAt(Vector2 position) {
   const std::vector<engine::Camera*> ofWidgets = toolkit::TouchCamera::All();
   for (const engine::Camera* camera : engine::Camera::All()) {
-    if (camera->target || std::ranges::count(ofWidgets, camera) > 0) continue;
+    if (camera->target || engine::Contains(ofWidgets, camera)) continue;
     if (const auto hit = engine::CastRay(camera->ScreenToRay(position), engine::kEndless, camera->cullingMask)) {
       return &hit->collider->Owner();
     }

@@ -1,9 +1,9 @@
 #include "client/devtools/automation/Targets.h"
 
-#include <algorithm>
 #include <limits>
 #include <vector>
 
+#include "engine/core/Find.h"
 #include "toolkit/core/Panel.h"
 
 using engine::SceneObject;
@@ -40,7 +40,7 @@ void PermanentObject::OnCreate() {
 }
 
 void GorvaneCollection::RegisterCollectionType(const engine::Class& type) {
-  if (std::ranges::count(GameSpecificCollectionTypes, &type) == 0) GameSpecificCollectionTypes.push_back(&type);
+  if (!engine::Contains(GameSpecificCollectionTypes, &type)) GameSpecificCollectionTypes.push_back(&type);
 }
 
 engine::Component* GorvaneCollection::FindCollectionParent(const SceneObject& object) {

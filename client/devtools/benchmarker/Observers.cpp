@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "client/core/runtime/Coroutines.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/World.h"
 
 using engine::Job;
@@ -12,14 +13,14 @@ using engine::ScopedTimer;
 namespace Vardel::Benchmarker {
 namespace {
 
-// Jobs that one call begins and another one ends. Never destroyed: other threads may still be at work.
+// Jobs that one call begins and another one ends.
 struct RunningJobs {
   std::mutex mutex;
   std::multimap<std::pair<Job, std::string>, ScopedTimer<std::function<std::string()>>> jobs;
 };
 RunningJobs& TheRunningJobs() {
-  static auto& begun = *new RunningJobs;
-  return begun;
+  static engine::NeverDestroyed<RunningJobs> runningJobs;
+  return *runningJobs;
 }
 
 void Begin(Job job, const std::string& name) {

@@ -15,6 +15,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/MapConfigManager.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/kit/UIUtils.h"
@@ -76,8 +77,8 @@ void CombatLoaderPopup::SetupWindow() {
   m_battlesToJoin.clear();
   m_loadOutMemory = {};
   useComSim = true;
-  Player1->init(*this, 1, "Tehlani", "Human");
-  Player2->init(*this, 2, "Kovant", "AI");
+  Player1->init(*this, 1, Factions::Tehlani, "Human");
+  Player2->init(*this, 2, Factions::Kovant, "AI");
   const std::string map = preferences::Text(prefName(kMap));
   const std::string biome = preferences::Text(prefName(kBiome));
   if (!map.empty()) {

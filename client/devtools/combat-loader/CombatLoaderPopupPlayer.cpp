@@ -1,7 +1,5 @@
 #include "client/devtools/combat-loader/CombatLoaderPopupPlayer.h"
 
-#include <algorithm>
-
 #include "client/combat/session/PlayerManager.h"
 #include "client/core/data/ArrayUtils.h"
 #include "client/core/data/StringUtil.h"
@@ -12,7 +10,10 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldRules.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "engine/core/Class.h"
+#include "engine/core/Find.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 #include "toolkit/input/Listener.h"
@@ -24,8 +25,6 @@ using toolkit::Listener;
 
 namespace preferences = engine::preferences;
 
-static constexpr const char* kTehlani = "Tehlani";
-static constexpr const char* kKovant = "Kovant";
 static constexpr const char* kHuman = "Human";
 static constexpr const char* kComputer = "AI";
 
@@ -92,7 +91,7 @@ void CombatLoaderPopupPlayer::init(CombatLoaderPopup& parent, int id, const std:
   getCommanderNames();
   const std::string commander = Stored(PREF_COMMANDER);
   const std::string loadout = Stored(PREF_LOADOUT);
-  const bool isOffered = std::ranges::find(m_commanderNames, commander) != m_commanderNames.end();
+  const bool isOffered = engine::Contains(m_commanderNames, commander);
   if ((!isOffered || !setCommander(commander)) && !m_commanderNames.empty()) setCommander(m_commanderNames.front());
   restore(PREF_TYPE, m_type);
   if (!loadout.empty()) setLoadout(loadout);
@@ -113,15 +112,15 @@ int CombatLoaderPopupPlayer::PlayerType() const {
 
 std::string CombatLoaderPopupPlayer::BaseLayout() const {
   if (!m_useGate) return {};
-  return engine::ToUpper(Faction->Text()) == engine::ToUpper(kKovant) ? "Kovant_Base_0" : "Tehlani_Base_0";
+  return engine::ToUpper(Faction->Text()) == engine::ToUpper(Factions::Kovant) ? "Kovant_Base_0" : "Tehlani_Base_0";
 }
 
 void CombatLoaderPopupPlayer::SetUseDebugDeck(bool use) {
-  if (std::exchange(m_useDebugDeck, use) != use) Store(PREF_DEBUGDECK, use);
+  if (engine::SetIfChanged(m_useDebugDeck, use)) Store(PREF_DEBUGDECK, use);
 }
 
 void CombatLoaderPopupPlayer::SetUseGate(bool use) {
-  if (std::exchange(m_useGate, use) == use) return;
+  if (!engine::SetIfChanged(m_useGate, use)) return;
   Store(PREF_GATE, use);
   if (GateIcon) GateIcon->SetActive(use);
 }
@@ -176,7 +175,7 @@ CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::stri
   Names names;
   for (const auto& [name, layout] : config::CommanderLayoutConfigManager::Instance()->Data) {
     const std::string upper = engine::ToUpper(name);
-    const bool isShort = faction == kTehlani && upper.find("TL") != std::string::npos;
+    const bool isShort = Factions::IsTehlani(faction) && upper.find("TL") != std::string::npos;
     if (isShort || upper.find(upperFaction) != std::string::npos) names.push_back(name);
   }
   return names;
@@ -184,7 +183,7 @@ CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::stri
 
 void CombatLoaderPopupPlayer::OnFactionClicked(SceneObject*) {
   m_parent->setSelector(*m_parent->SelectorGrid, {this, &CombatLoaderPopupPlayer::onFactionPicked},
-                        {kTehlani, kKovant});
+                        {Factions::Tehlani, Factions::Kovant});
 }
 
 void CombatLoaderPopupPlayer::onFactionPicked(const std::string& faction) {

@@ -25,6 +25,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Class.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -162,7 +163,7 @@ CombatLoaderUtils::Names CombatLoaderUtils::GetEntitiesForCommander(std::string_
     const auto* filter = buff ? BattleRules().ObjectFilterConfigs.Find(buff->GetParamValue("objectFilter")) : nullptr;
     if (!filter || filter->HasEntityName.empty()) return;
     for (const auto& [name, entity] : BattleRules().EntityConfigs) {
-      const bool isNew = std::ranges::find(entities, name) == entities.end();
+      const bool isNew = !engine::Contains(entities, name);
       if (isNew && ObjectFilterUtils::Evaluate(*filter, name)) entities.push_back(name);
     }
   };

@@ -19,6 +19,7 @@
 #include "client/rules/data/EntityRows.h"
 #include "client/rules/data/Rules.h"
 #include "client/rules/data/RulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/DeveloperSettings.h"
 #include "engine/core/Class.h"
@@ -129,7 +130,7 @@ void DebugDeployBar::Init(SimContextKnob&, SimEntityManager&, engine::Ref<engine
   Owner().SetActive(false);
 }
 
-static constexpr std::array kDecks{"Tehlani", "Kovant", "Deck1", "Deck2", "Deck3", "Deck4", "Deck5"};
+static constexpr std::array kDecks{Factions::Tehlani, Factions::Kovant, "Deck1", "Deck2", "Deck3", "Deck4", "Deck5"};
 
 void DebugDeployDecks::Init(SimContextKnob& simKnob, SimEntityManager& entityMgr,
                             engine::Ref<engine::Camera> gameCamera, std::int32_t playerIdx) {

@@ -150,7 +150,8 @@ void InitGridRaycast::CastAgainstGrid(const Vector3& origin, const Vector3& ray)
 
   struct Axis {
     int cell, step;
-    float next, between;  // distances along the ray: to the next border, and from one border to the next
+    float next;     // distance along the ray to the next border
+    float between;  // distance along the ray from one border to the next
   };
   const auto axisOf = [&](float start, float direction) {
     const float cell = std::floor(start / precision);

@@ -46,14 +46,14 @@ void Write(const WylCombatSim::PendingFable& snapshot) {
 
 Hux::Coroutines::Routine KeepNextStep() {
   constexpr float kTimeout = 10;  // seconds; a paused battle has no next step
-  Snapshot kept;
+  Snapshot snapshot;
   co_await engine::Until(
       [&] {
-        kept = KeptFable::Take();
-        return kept != nullptr;
+        snapshot = KeptFable::Take();
+        return snapshot != nullptr;
       },
       kTimeout);
-  if (kept) Write(*kept);
+  if (snapshot) Write(*snapshot);
 }
 
 const engine::DevMenu keep("Battle/Keep", [] {

@@ -7,6 +7,7 @@
 #include "client/core/runtime/Util.h"
 #include "client/devtools/zoo/ZooEntity.h"
 #include "client/ui/view/Dispatcher.h"
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "toolkit/input/Listener.h"
 #include "toolkit/sprites/Sprite.h"
@@ -89,7 +90,7 @@ WylCombatSim::EntityInfo ZooAnimationMenu::InfoFor(std::string_view itemId) {
                                                                   {"Dead", kEF_Dead}};
   WylCombatSim::EntityInfo info{};
   info.health = 1;
-  if (const auto found = kFlags.find(itemId); found != kFlags.end()) info.flags = 1 << found->second;
+  if (const eEntityFlags* flag = engine::FindByKey(kFlags, itemId)) info.flags = 1 << *flag;
   if (itemId == "Attack") info.attackState = kEAS_PreFire;
   return info;
 }
