@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -60,8 +61,10 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
   engine::Ref<toolkit::Label> DebugText;
 
   // Helper objects for the calculations. Those that the scene doesn't set are created.
-  Transform RigGoalTransform, CurrentTransform;         // the pose that the rig wants, and the one it shows
-  Transform RigGoalLookAtPoint, RigCurrentLookAtPoint;  // where the finger drags to, and the same limited by the bounds
+  Transform RigGoalTransform;       // the pose that the rig wants
+  Transform CurrentTransform;       // the pose that the camera shows
+  Transform RigGoalLookAtPoint;     // where the finger drags to
+  Transform RigCurrentLookAtPoint;  // the same, limited by the bounds
   Transform GuideGoalLookAtPoint, GuideCurrentLookAtPoint, GuideGoalTransform, GuideCurrentTransform;
   std::vector<Transform> CameraBoundTransforms;  // markers at the center of the bounds and at their corners
 

@@ -172,7 +172,7 @@ TEST_F(GroundCameraTest, DisabledInputStillNotifiesListeners) {
   Drag({500, 250}, {600, 250}, 2);
   Lift({600, 250});
   director.StartZoomDelta();
-  director.ZoomDelta(1, {500, 250}, false, false);
+  director.ZoomDelta(1, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   world.RunFrames(5);
   ExpectNear(director.CurrentLookAtPoint(), {0, 0, 0});
   EXPECT_FLOAT_EQ(director.CurrentDistance(), 140);
@@ -187,12 +187,12 @@ TEST_F(GroundCameraTest, DisabledInputStillNotifiesListeners) {
 
 TEST_F(GroundCameraTest, PinchCanGoBeyondTheEndsAndReturns) {
   director.ZoomOutPenDistance = 30;
-  director.ZoomDelta(1, {500, 250}, false, false);  // no pinch yet
+  director.ZoomDelta(1, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);  // no pinch yet
   EXPECT_EQ(director.TargetDistance(), 140);
   director.StartZoomDelta();
-  director.ZoomDelta(9, {500, 250}, false, false);
+  director.ZoomDelta(9, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   EXPECT_EQ(director.TargetDistance(), 230);
-  director.ZoomDelta(-0.2f, {500, 250}, false, false);
+  director.ZoomDelta(-0.2f, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   EXPECT_EQ(director.TargetDistance(), 220);
   world.RunFrames(30);
   EXPECT_NEAR(director.CurrentDistance(), 220, 0.1f);
@@ -222,10 +222,10 @@ TEST_F(GroundCameraTest, MouseWheelDoesNotBlockDrags) {
 
 TEST_F(GroundCameraTest, PinchContinuesFromTheEndOfAMove) {
   director.StartZoomDelta();
-  director.ZoomDelta(0.8f, {500, 250}, false, false);
+  director.ZoomDelta(0.8f, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   director.MoveTo({0, 0, 0}, 0, 0.1f);
   world.RunFrames(7);
-  director.ZoomDelta(0.1f, {500, 250}, false, false);
+  director.ZoomDelta(0.1f, {500, 250}, /*instant=*/false, /*zoomToMousePos=*/false);
   EXPECT_NEAR(director.TargetDistance(), 85, 0.1f);
 }
 
@@ -233,7 +233,7 @@ TEST_F(GroundCameraTest, ZoomKeepsThePointUnderTheFinger) {
   const Vector2 finger{700, 350};
   const Vector3 heldPoint = Ground(finger);
   director.StartZoomDelta();
-  director.ZoomDelta(-0.8f, finger, false, true);
+  director.ZoomDelta(-0.8f, finger, /*instant=*/false, /*zoomToMousePos=*/true);
   world.RunFrames(20);
   EXPECT_NEAR(director.CurrentDistance(), 100, 0.1f);
   ExpectNear(Ground(finger), heldPoint, 0.3f);
@@ -268,38 +268,38 @@ TEST_F(GroundCameraTest, MoveCallsBackOnceWhenCompletedOrCanceled) {
 }
 
 TEST_F(GroundCameraTest, EveryInterruptionCallsTheCanceledCallback) {
-  std::string heard;
-  const auto note = [&heard](char letter) {
-    return GroundCameraDirector::VoidDelegate([&heard, letter] { heard += letter; });
+  std::string calls;
+  const auto note = [&calls](char letter) {
+    return GroundCameraDirector::VoidDelegate([&calls, letter] { calls += letter; });
   };
   const auto startNextMove = [&] { director.MoveTo({-20, 0, -20}, 0.5f, 0.1f, {}, {}, note('B'), note('b')); };
   director.MoveTo({10, 0, 0}, 0.5f, 1, {}, {}, {}, startNextMove);
   director.MoveTo({30, 0, 30}, 0.5f, 0.1f, {}, {}, note('C'), note('c'));
   world.RunFrames(10);
-  EXPECT_EQ(heard, "cB") << "the move started by the first move's callback must win";
+  EXPECT_EQ(calls, "cB") << "the move started by the first move's callback must win";
   ExpectNear(director.CurrentLookAtPoint(), {-20, 0, -20});
 
   SceneObject* rider = SceneObject::Create("Rider");
   const auto beginAll = [&] {
-    heard.clear();
+    calls.clear();
     director.MoveTo({}, 0, 1, {}, {}, {}, note('m'));
     director.MoveToGuides(rider, rider, 1, 1, {}, {}, {}, note('g'));
     director.MoveToAndFollowTarget(rider, 1, 0, {}, {}, {}, note('f'), 1, false, Stop::None);
   };
   director.Disable();
   beginAll();
-  EXPECT_EQ(heard, "mgf");
+  EXPECT_EQ(calls, "mgf");
   director.Enable();
   beginAll();
-  EXPECT_EQ(heard, "mg");
+  EXPECT_EQ(calls, "mg");
   engine::DestroyNow(&camera->Owner());
   world.RunFrames(2);
-  EXPECT_EQ(heard, "mgf");
+  EXPECT_EQ(calls, "mgf");
 
   director.Initialize(SceneObject::Create("Camera")->Add<engine::Camera>(), nullptr, nullptr, 800);
   beginAll();
   engine::DestroyNow(&director.Owner());
-  EXPECT_EQ(heard, "mgf");
+  EXPECT_EQ(calls, "mgf");
 }
 
 TEST_F(GroundCameraTest, CanceledCallbackMayDestroyTheDirector) {

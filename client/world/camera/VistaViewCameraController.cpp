@@ -38,7 +38,8 @@ void VistaViewCameraController::EnterVistaView() {
 }
 
 void VistaViewCameraController::ExitVistaView() {
-  if (!std::exchange(m_inView, false) || !m_camDirector) return;
+  const bool wasInView = std::exchange(m_inView, false);
+  if (!wasInView || !m_camDirector) return;
   const engine::Curve& curve = CurveManager::Instance().ZoomInToTarget;
   m_camDirector->MoveTo(m_prevLookAt, m_prevZoom, kVistaOutroSeconds, curve, curve);
 }

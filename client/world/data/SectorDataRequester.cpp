@@ -11,6 +11,7 @@
 #include "client/world/data/HexGrid.h"
 #include "client/world/data/WorldManager.h"
 #include "client/world/render/TerrainChunkManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/NotifyAll.h"
 #include "engine/core/Time.h"
 
@@ -30,11 +31,11 @@ const ClientConfig::Info& ClientConfigInfo() {
 template <class Row>
 void DropEmptyRows(Table<Row>& rows) {
   if (std::ranges::all_of(rows, [](const auto& entry) { return entry.row != nullptr; })) return;
-  Table<Row> kept;
+  Table<Row> keptRows;
   for (const auto& [id, row] : rows) {
-    if (row) kept.Add(id, row);
+    if (row) keptRows.Add(id, row);
   }
-  rows = std::move(kept);
+  rows = std::move(keptRows);
 }
 
 // Whether the sector is on another continent. Updates of the previous one may still arrive after the player has left
@@ -143,7 +144,7 @@ void SectorDataRequester::AddSectors(SectorPos center, int radius, std::vector<S
   for (int y = -radius; y <= radius; ++y) {
     for (int x = -radius; x <= radius; ++x) {
       const SectorPos pos = center + SectorPos{x, y};
-      if (IsKnown(pos) && std::ranges::count(sectors, pos) == 0) sectors.push_back(pos);
+      if (IsKnown(pos) && !engine::Contains(sectors, pos)) sectors.push_back(pos);
     }
   }
 }
@@ -155,10 +156,10 @@ void SectorDataRequester::UpdateActiveSectors() {
   }
   if (std::ranges::is_permutation(activeSectors, activeSectorsBuffer)) return;
   for (const SectorPos pos : activeSectors) {
-    if (std::ranges::count(activeSectorsBuffer, pos) == 0) SetActive(pos, false);
+    if (!engine::Contains(activeSectorsBuffer, pos)) SetActive(pos, false);
   }
   for (const SectorPos pos : activeSectorsBuffer) {
-    if (std::ranges::count(activeSectors, pos) == 0) SetActive(pos, true);
+    if (!engine::Contains(activeSectors, pos)) SetActive(pos, true);
   }
   activeSectors.swap(activeSectorsBuffer);
   engine::NotifyAll("SectorDataRequester.onActiveSectorsChanged", onActiveSectorsChanged);
@@ -291,7 +292,7 @@ void SectorDataRequester::UpdateSector(const Sector& sector) {
   DropEmptyRows(sector->entities);
   DropEmptyRows(sector->objects);
   const Sector oldSector = std::exchange(cached, sector);
-  const bool isActive = std::ranges::count(activeSectors, sector->pos) > 0;
+  const bool isActive = engine::Contains(activeSectors, sector->pos);
   context->caches().Update(*context, oldSector.get(), *sector, isActive);
   MarkTerrainDirty(sector->pos);
   engine::NotifyAll("SectorDataRequester.onSectorDataUpdated", onSectorDataUpdated, sector);

@@ -313,7 +313,7 @@ void WorldManager::GetStealableGoods(std::int64_t uid, StealableGoodDel callback
     if (callback) callback(StealableGoods(cache.stealableGoods), uid);
     return;
   }
-  cache.waiting += callback;
+  cache.callbacks += callback;
   if (std::exchange(cache.isRequested, true)) return;
   _api->FetchTargetInfo(CID, uid, [this, uid](const std::string& error, const WorldAPI::FetchTargetInfoResult& info) {
     OnTargetInfo(
@@ -324,7 +324,7 @@ void WorldManager::GetStealableGoods(std::int64_t uid, StealableGoodDel callback
 // After a failure `goods` is null, so that the next GetStealableGoods requests them again.
 void WorldManager::OnTargetInfo(std::int64_t uid, StealableGoods goods) {
   StealableGoodCache& cache = stealableGoodsLookup[uid];
-  const StealableGoodDel callback = std::exchange(cache.waiting, {});
+  const StealableGoodDel callback = std::exchange(cache.callbacks, {});
   cache.modifiedTS = Hux::Time::Now();
   cache.stealableGoods = goods;
   cache.isRequested = false;

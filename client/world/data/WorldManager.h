@@ -4,7 +4,9 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "client/sdk/hub/SubSystem.h"
@@ -142,7 +144,7 @@ class WorldManager : public Hux::Zentro::SubSystem {
     std::int32_t modifiedTS = 0;  // when the goods were received
     StealableGoods stealableGoods;
     bool isRequested = false;
-    StealableGoodDel waiting;
+    StealableGoodDel callbacks;
   };
   void OnTargetInfo(std::int64_t uid, StealableGoods goods);
   void OnRefreshed(const WorldAPI::Place& place);

@@ -44,9 +44,9 @@ TEST_F(WorldManagerTest, ReturnsTheLoginDataOnce) {
 }
 
 TEST_F(WorldManagerTest, KeepsTheContinentIfAReplyNamesNoOther) {
-  std::string heard;
-  manager().ChangeContinent("c2", true, [&](const std::string& error) { heard = error; });
-  EXPECT_TRUE(Until(world, [&] { return !heard.empty(); }));
+  std::string reportedError;
+  manager().ChangeContinent("c2", true, [&](const std::string& error) { reportedError = error; });
+  EXPECT_TRUE(Until(world, [&] { return !reportedError.empty(); }));
   EXPECT_EQ(manager().CID, "c1");
   EXPECT_EQ(manager().MapId, "m1");
 }
@@ -54,7 +54,7 @@ TEST_F(WorldManagerTest, KeepsTheContinentIfAReplyNamesNoOther) {
 TEST_F(WorldManagerTest, ReadsAResponseAsTheClassThatItNames) {
   struct Case {
     const char* reply;
-    std::string heard;
+    std::string result;
   };
   const Case cases[] = {
       {R"({"result": {"type": "WorldShared.MoveArmyResponse", "eid": "a1"}})", "a1, "},
@@ -83,28 +83,28 @@ TEST_F(WorldManagerTest, UsesAnItemAndUpdatesTheArmy) {
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "entity": {"eid": "a1", "t": 1, "ts": 5, "cid": "c1",
                         "pos": {"prev": {"q": 2, "r": 2}, "next": {"q": 2, "r": 2}}}})"));
-  std::vector<std::string> heard;
-  const auto onComplaint = [&](const std::string& complaint) { heard.push_back(complaint); };
+  std::vector<std::string> complaints;
+  const auto onComplaint = [&](const std::string& complaint) { complaints.push_back(complaint); };
   manager().UseItem(continent, "horn", "a1", {2, 2}, onComplaint);
-  ASSERT_TRUE(Until(world, [&] { return heard.size() == 1; }));
+  ASSERT_TRUE(Until(world, [&] { return complaints.size() == 1; }));
   EXPECT_TRUE(continent->continent().TryGetEntity("a1"));
   EXPECT_EQ(JSON::Parse(TakeCalls().front().body["cmdData"].Text())["itemId"].Text(), "horn");
 
   Reply("/world/useItem/UseItemCommand/c1",
         JSON::Parse(R"({"type": "WorldShared.UseItemResponse", "msg": "no", "entity": {"eid": "a2", "t": 1}})"));
   manager().UseItem(continent, "horn", "a2", {2, 2}, onComplaint);
-  ASSERT_TRUE(Until(world, [&] { return heard.size() == 2; }));
-  EXPECT_THAT(heard, ElementsAre("", "no"));
+  ASSERT_TRUE(Until(world, [&] { return complaints.size() == 2; }));
+  EXPECT_THAT(complaints, ElementsAre("", "no"));
   EXPECT_FALSE(continent->continent().TryGetEntity("a2"));
 }
 
 TEST_F(WorldManagerTest, RequestsStealableGoodsOnce) {
-  std::vector<std::string> heard;
+  std::vector<std::string> responses;
   const auto fetchGoods = [&](std::size_t answers) {
     manager().GetStealableGoods(8, [&](const WorldManager::StealableGoods& goods, std::int64_t uid) {
-      heard.push_back(std::to_string(uid) + (goods ? goods->at(0).data : " unknown"));
+      responses.push_back(std::to_string(uid) + (goods ? goods->at(0).data : " unknown"));
     });
-    return Until(world, [&] { return heard.size() == answers; });
+    return Until(world, [&] { return responses.size() == answers; });
   };
   Refuse("/world/fetchTargetInfo/c1", "^Not now.");
   EXPECT_TRUE(fetchGoods(1));
@@ -113,7 +113,7 @@ TEST_F(WorldManagerTest, RequestsStealableGoodsOnce) {
   manager().GetStealableGoods(8, {});
   EXPECT_TRUE(fetchGoods(2));
   EXPECT_TRUE(fetchGoods(3));
-  EXPECT_THAT(heard, ElementsAre("8 unknown", "8wood", "8wood"));
+  EXPECT_THAT(responses, ElementsAre("8 unknown", "8wood", "8wood"));
   EXPECT_THAT(TakeCalls(), SizeIs(2));
   Hux::Time::SetNow(Hux::Time::Now() + 30);
   EXPECT_TRUE(fetchGoods(4));

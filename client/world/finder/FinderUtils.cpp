@@ -15,6 +15,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/world/data/ClientContinentContext.h"
+#include "engine/core/Find.h"
 #include "engine/core/Saturate.h"
 
 namespace Finder {
@@ -60,8 +61,8 @@ std::string FinderUtils::GetTravelTimeText(const Context& context, const Found& 
 }
 
 static std::optional<RedeemerObject> Pick(const std::vector<RedeemerObject>& rewards, std::string_view item) {
-  const auto reward = std::ranges::find(rewards, item, &RedeemerObject::data);
-  return reward == rewards.end() ? std::nullopt : std::optional(*reward);
+  const RedeemerObject* reward = engine::Find(rewards, item, &RedeemerObject::data);
+  return reward ? std::optional(*reward) : std::nullopt;
 }
 
 std::optional<RedeemerObject> FinderUtils::GetCombatMarks(const Context& context, const Found& found,
@@ -81,7 +82,8 @@ std::optional<RedeemerObject> FinderUtils::GetFightPvPTokenAmount(const Context&
   const std::int32_t enemyPower =
       WorldShared::ArmyPowerUtils::GetArmyPower(context, *found.entityData, LocalPlayerUtils::EntityFaction());
   const auto towers = ArmySelectUtils::GetTowerLevels(context, target);
-  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(ownPower, enemyPower, towers, false, false, nullptr),
+  return Pick(ArmySelectUtils::GetDisplayableCombatRewards(ownPower, enemyPower, towers, /*isNPC=*/false,
+                                                           /*isRally=*/false, nullptr),
               "cpvp");
 }
 

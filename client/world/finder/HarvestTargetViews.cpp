@@ -1,6 +1,5 @@
 #include "client/world/finder/HarvestTargetViews.h"
 
-#include <algorithm>
 #include <array>
 
 #include "client/army/commanders/ClientCommanderUtils.h"
@@ -23,6 +22,7 @@
 #include "client/session/LocalPlayerUtils.h"
 #include "client/session/TimeUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
+#include "engine/core/Find.h"
 
 namespace Finder {
 
@@ -68,7 +68,7 @@ FinderTargetView::Loot FinderHarvestableTargetView::CalcHarvestLootList() const 
                                                              "markRallyHunter"};
   const auto& found = *props->targetInfo;
   if (!Continent()) return {};
-  if (std::ranges::find(kMarks, props->itemToFind) == kMarks.end()) {
+  if (!engine::Contains(kMarks, props->itemToFind)) {
     return HarvestableGridView::GetLootList(*Continent(), *found.objectData, true, nullptr,
                                             props->commanderToUse.get());
   }

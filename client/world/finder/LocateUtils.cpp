@@ -27,6 +27,7 @@
 #include "client/ui/items/LocalItemUtils.h"
 #include "client/ui/kit/PlayerFaction.h"
 #include "client/world/data/WorldManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Text.h"
 
 using Location = LocationInfo::Location;
@@ -170,8 +171,8 @@ static void AddTrade(std::string_view item, LocateUtils::SourceLists& lists) {
   if (item == "sc") return (post ? lists.now : lists.later).push_back(AtTradingPost(item, post.get()));
   if (!post || !base.tradingPostData) return;
   const auto& boats = base.tradingPostData->caravans;
-  const auto boat = std::ranges::find_if(boats, [item](const auto& each) { return PaysWith(each, item); });
-  if (boat == boats.end()) return;
+  const auto* boat = engine::FindIf(boats, [item](const auto& each) { return PaysWith(each, item); });
+  if (!boat) return;
   lists.now.push_back(AtTradingPost(item, post.get()));
   lists.now.back().location->instance = *boat;
 }
@@ -194,7 +195,7 @@ static ItemSourceInfo OnMap(std::string_view item, SourceType type, Command comm
 
 bool LocateUtils::IsHarvestableType(std::string_view id) {
   const auto& types = RulesFacade::Instance().worldRulesIndexer->worldHarvestableTypes;
-  return std::ranges::find(types, id) != types.end();
+  return engine::Contains(types, id);
 }
 
 std::int32_t LocateUtils::GuessPower() {

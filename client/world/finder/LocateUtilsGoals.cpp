@@ -24,6 +24,7 @@
 #include "client/rules/data/UnitData.h"
 #include "client/rules/data/UnitRows.h"
 #include "client/rules/data/WorldRulesIndexer.h"
+#include "client/rules/Factions.h"
 #include "client/sdk/hub/Hub.h"
 #include "client/session/LocalPlayerUtils.h"
 #include "client/ui/kit/UIUtils.h"
@@ -65,7 +66,7 @@ class Objective {
  public:
   explicit Objective(LocateUtils::Tags tags) : tags_(tags) {}
 
-  bool Has(std::string_view tag) const { return std::ranges::find(tags_, tag) != tags_.end(); }
+  bool Has(std::string_view tag) const { return engine::Contains(tags_, tag); }
   bool IsRally() const { return Has("rally") || Has("group"); }
 
   LocateUtils::Source Find() const {
@@ -97,8 +98,8 @@ class Objective {
   // Returns "cmdr_ash" for the tag "vs_cmdr_ash"; empty if there is no such tag.
   std::string Opponent() const {
     constexpr std::string_view kMark = "vs_";
-    const auto tag = std::ranges::find_if(tags_, [&](const std::string& each) { return Names(each, kMark); });
-    if (tag == tags_.end()) return {};
+    const std::string* tag = engine::FindIf(tags_, [&](const std::string& each) { return Names(each, kMark); });
+    if (!tag) return {};
     std::string name = *tag;
     for (auto at = name.find(kMark); at != std::string::npos; at = name.find(kMark)) name.erase(at, kMark.size());
     return name;
@@ -199,8 +200,8 @@ std::int32_t LocateUtils::GetSourceLevel(Tags tags) {
 // ---- Goals by id
 
 static std::optional<std::string> FactionIn(std::string_view text) {
-  if (Names(text, "kovant")) return "Kovant";
-  return Names(text, "tehlani") ? std::optional("Tehlani") : std::nullopt;
+  if (Names(text, "kovant")) return Factions::Kovant;
+  return Names(text, "tehlani") ? std::optional(Factions::Tehlani) : std::nullopt;
 }
 
 static LocateUtils::Found FindByTags(std::string_view text) {

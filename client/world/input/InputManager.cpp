@@ -8,6 +8,7 @@
 #include "client/rules/data/GlobalValues.h"
 #include "client/ui/kit/QueltWindowLayer.h"
 #include "client/ui/window/WindowManager.h"
+#include "engine/core/Find.h"
 #include "engine/core/Screen.h"
 #include "engine/core/Time.h"
 #include "engine/scene/LayerMask.h"
@@ -137,8 +138,8 @@ void InputManager::EndSingleTouch() {
 // ---- Two fingers, and the wheel
 
 void InputManager::FollowPair(std::span<const Touch> touches) {
-  const auto found = std::ranges::find(touches, 0, &Touch::finger);
-  if (found == touches.end()) return EndPair();
+  const Touch* found = engine::Find(touches, 0, &Touch::finger);
+  if (!found) return EndPair();
   const Touch& first = *found;
   const Touch& second = touches.back().finger != 0 ? touches.back() : *(touches.end() - 2);
   const auto isNew = [](const Touch& touch) { return touch.phase == Touch::Phase::Began; };

@@ -84,7 +84,7 @@ void WorldMapInputHandler::OnTwoRelease(Vector2, Vector2) {
   if (cameraDirector) cameraDirector->StopZoomDelta();
 }
 void WorldMapInputHandler::OnMouseWheel(float delta, Vector2 pos) {
-  if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, false, false);
+  if (cameraDirector) cameraDirector->ZoomDelta(-delta, pos, /*instant=*/false, /*zoomToMousePos=*/false);
 }
 
 // ---- Hit tests

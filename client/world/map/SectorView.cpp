@@ -18,6 +18,7 @@
 #include "client/world/render/TerrainChunkManager.h"
 #include "client/world/sacred-sites/ControlPointEntityView.h"
 #include "client/world/sacred-sites/SacredSiteEntityView.h"
+#include "engine/core/Find.h"
 
 using ReactiveViewLayer::ElementPtr;
 using ReactiveViewLayer::ViewElement;
@@ -55,7 +56,7 @@ void SectorView::AddObjects(ViewElement& group) const {
   const bool isNear = props->cameraMode == WorldCameraMode::Local;
   const auto& hiddenCommanders = props->hiddenCommanders;
   for (const auto& [oid, object] : props->sectorData->objects) {
-    const bool isShown = isNear ? std::ranges::find(hiddenCommanders, object->configId) == hiddenCommanders.end()
+    const bool isShown = isNear ? !engine::Contains(hiddenCommanders, object->configId)
                                 : IsVisibleFromAfar(continentContext->get(), *object);
     if (!isShown) continue;
     group.Add(Element<ObjectViewComponent>(oid, {.data = object, .tier = object->tier}));

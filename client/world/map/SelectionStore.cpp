@@ -15,6 +15,7 @@
 #include "client/rules/data/CommanderRows.h"
 #include "client/rules/data/WorldMapRows.h"
 #include "client/rules/data/WorldRulesFacade.h"
+#include "client/rules/Factions.h"
 #include "client/rules/world/ContinentUtils.h"
 #include "client/rules/world/MovementUtils.h"
 #include "client/rules/world/WorldUtils.h"
@@ -147,7 +148,7 @@ void SelectionStore::OnTapped(const WorldTouchTapped& action) {
   if (!IsAtWorld() || !context) return;
   if (hit.type == WorldObjectType::Entity) {
     const auto entity = context->continent().TryGetEntity(hit.id);
-    if (entity) SelectPreferedTarget(*entity, true, true, false);
+    if (entity) SelectPreferedTarget(*entity, /*toggleSelection=*/true, /*followEntity=*/true, /*centerOnHex=*/false);
   }
   if (hit.type == WorldObjectType::Object) TapObject(hit);
   if (hit.type == WorldObjectType::Hex) TapHex(hit.hexPos);
@@ -248,7 +249,7 @@ void SelectionStore::OnSelectAndFollowEntity(const SelectAndFollowEntity& action
   if (!IsAtWorld()) return OpenWorld({.param1 = "entity", .param2 = action.eid});
   if (AreTapsIgnored() || !context) return;
   const auto entity = context->continent().TryGetEntity(action.eid);
-  if (entity) SelectPreferedTarget(*entity, false, true, true);
+  if (entity) SelectPreferedTarget(*entity, /*toggleSelection=*/false, /*followEntity=*/true, /*centerOnHex=*/true);
 }
 
 void SelectionStore::OnSelectAndCenterOnHex(const SelectAndCenterOnHex& action) {
@@ -396,7 +397,7 @@ static bool IsSelected(NUEStatus::Requirement asked) {
   if (!context || hex == HexPos::Invalid) return false;
   const std::string kind = asked.Text();
   if (kind == "rallyNode") return IsRallyNode(SelectedObject().get());
-  const auto faction = asked.TextOrNone(2) == "Kovant" ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  const auto faction = Factions::IsKovant(asked.TextOrNone(2)) ? EntityFaction::Kovant : EntityFaction::Tehlani;
   return std::ranges::any_of(context->continent().GetEntitiesAt(hex), [&](const auto& entity) {
     if (kind == "sacredSite") return entity->type == EntityType::SacredSite;
     if (entity->type != EntityType::Base) return false;

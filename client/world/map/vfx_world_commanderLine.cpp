@@ -4,6 +4,8 @@
 #include <array>
 #include <vector>
 
+#include "engine/core/Find.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/render/Frame.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
@@ -19,15 +21,15 @@ struct ColorTexturePair {
 };
 
 engine::Material* LineMaterial(const engine::Material& base, engine::Texture* texture, const engine::Color& color) {
-  static std::vector<ColorTexturePair>& materials = *new std::vector<ColorTexturePair>;
-  const auto found = std::ranges::find_if(materials, [&](const ColorTexturePair& each) {
+  static engine::NeverDestroyed<std::vector<ColorTexturePair>> materials;
+  const ColorTexturePair* found = engine::FindIf(*materials, [&](const ColorTexturePair& each) {
     return each.material && each.texture == texture && each.color == color;
   });
-  if (found != materials.end()) return found->material.Get();
+  if (found) return found->material.Get();
   auto* material = engine::MakeAsset<engine::Material>(base);
   material->SetColor("_ColorTint", color);
   material->SetTexture("_MainTex", texture);
-  materials.push_back({color, texture, material});
+  materials->push_back({color, texture, material});
   return material;
 }
 

@@ -1,9 +1,8 @@
 #include "client/world/render/CameraLOD.h"
 
-#include <utility>
-
 #include "client/region/RegionManager.h"
 #include "client/world/camera/WorldCameraStore.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
@@ -78,7 +77,7 @@ void ZoomLevelVisibility::OnUpdate() {
 void ZoomLevelVisibility::Show(float zoom, float time) {
   if (!target) return;
   const bool isVisible = greater ? zoom > threshold : zoom <= threshold;
-  if (std::exchange(wasVisible_, isVisible) != isVisible) {
+  if (engine::SetIfChanged(wasVisible_, isVisible)) {
     const float delayedTime = time + target->Position().x * cooldownXOffsetFactor;
     scaleMult_ = isVisible ? ScaleUpFactor : 1;
     spinupTime_ = isVisible ? delayedTime : 0;

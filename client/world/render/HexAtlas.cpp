@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Screen.h"
 #include "engine/gui/DevGui.h"
@@ -46,7 +47,7 @@ engine::Texture* HexAtlas::DiffuseOf(char hex) const {
 
 Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (key.size() != 7) throw std::invalid_argument(key + " is not a hex with its six neighbors");
-  if (const auto cached = coords_.find(key); cached != coords_.end()) return cached->second;
+  if (const Vector4* cached = engine::FindByKey(coords_, key)) return *cached;
   const std::string unblendedKey = key.substr(0, 1) + "AAAAAA";
   // The last tiles are reserved: one for each ground, not blended with any neighbor.
   const int room = kMaxTiles - static_cast<int>(diffuse_.size());

@@ -43,11 +43,11 @@ std::uint64_t HexLookup::CreateKey(eHexType centre, std::string_view suffix) {
 }
 
 HexLookup::HexLookup(const Table<WorldGenConfig>& worldGen) {
-  std::set<std::pair<std::string_view, std::string_view>> known;
+  std::set<std::pair<std::string_view, std::string_view>> knownRows;
   for (const auto& [id, row] : worldGen) {
     const bool isRiver = row.biome == "River", isWaterfall = row.biome == "Waterfall";
     if (!isRiver && !isWaterfall && row.biome != "Void") continue;  // the other rows are for objects on land
-    if (!IsSuffix(row.suffix) || !known.emplace(row.biome, row.suffix).second) {
+    if (!IsSuffix(row.suffix) || !knownRows.emplace(row.biome, row.suffix).second) {
       engine::log::Error("WorldGen: {} is ignored, because its suffix is invalid or belongs to another row: \"{}\"", id,
                          row.suffix);
       continue;

@@ -8,6 +8,7 @@
 #include "client/ui/view/Dispatcher.h"
 #include "client/world/render/PerformanceManager.h"
 #include "client/world/render/VerdanceClock.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/core/Time.h"
 #include "engine/render/Blit.h"
 #include "engine/render/Globals.h"
@@ -27,8 +28,8 @@ using ReactiveViewLayer::Dispatcher;
 REGISTER_CLASS(SceneHelper, engine::Component);
 
 static std::vector<SceneHelper*>& TheSceneHelpers() {  // in the order in which they started
-  static auto& helpers = *new std::vector<SceneHelper*>;
-  return helpers;
+  static engine::NeverDestroyed<std::vector<SceneHelper*>> helpers;
+  return *helpers;
 }
 
 SceneHelper* SceneHelper::Instance() { return TheSceneHelpers().empty() ? nullptr : TheSceneHelpers().back(); }

@@ -79,12 +79,12 @@ TEST_F(SceneHelperTest, DayAndNightBlendEvenlyHalfwayThroughDusk) {
 }
 
 TEST_F(SceneHelperTest, ShaderValuesAreSetOncePerFrame) {
-  engine::PropertyBlock kept;
-  helper.UpdateShaders(kept);
-  EXPECT_TRUE(kept.IsEmpty());
+  engine::PropertyBlock properties;
+  helper.UpdateShaders(properties);
+  EXPECT_TRUE(properties.IsEmpty());
   engine::time::BeginFrame();
-  helper.UpdateShaders(kept);
-  EXPECT_EQ(kept.GetFloat("_FogDepthNear"), 100);
+  helper.UpdateShaders(properties);
+  EXPECT_EQ(properties.GetFloat("_FogDepthNear"), 100);
   EXPECT_EQ(engine::CountAllocations([&] { Frame(); }), 0);
 }
 

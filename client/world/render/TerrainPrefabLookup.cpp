@@ -13,8 +13,7 @@ int TerrainPrefabLookup::GetPrefabIndex(SceneObject* prefab) {
 }
 
 int TerrainPrefabLookup::Find(const SceneObject* prefab) const {
-  const auto found =
-      std::ranges::find_if(prefabs_, [prefab](const auto& known) { return known.prefab.Get() == prefab; });
+  const auto found = std::ranges::find_if(prefabs_, [prefab](const auto& data) { return data.prefab.Get() == prefab; });
   return found == prefabs_.end() ? INVALID : static_cast<int>(found - prefabs_.begin());
 }
 

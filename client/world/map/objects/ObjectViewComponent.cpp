@@ -19,6 +19,7 @@
 #include "client/world/map/objects/PlayerColorView.h"
 #include "client/world/map/objects/WorldObjectComponent.h"
 #include "client/world/map/objects/WorldViewUtils.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 
@@ -197,7 +198,7 @@ void ObjectViewComponent::Tick() {
 }
 
 void ObjectViewComponent::UpdateHarvestableVisualState(HarvestableVisualState state) {
-  if (state == std::exchange(harvestableVisualState, state)) return;
+  if (!engine::SetIfChanged(harvestableVisualState, state)) return;
   if (inactiveGO) inactiveGO->SetActive(state == HarvestableVisualState::Inactive);
   if (activeGO) activeGO->SetActive(state == HarvestableVisualState::Active);
   if (cooldownGO) cooldownGO->SetActive(state == HarvestableVisualState::Cooldown);

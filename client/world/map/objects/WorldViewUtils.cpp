@@ -32,6 +32,7 @@
 #include "client/ui/kit/UIHelper.h"
 #include "client/world/data/ClientContinentContext.h"
 #include "client/world/map/objects/ColorLookup.h"
+#include "engine/core/Find.h"
 #include "engine/core/Format.h"
 #include "toolkit/core/Panel.h"
 #include "toolkit/text/Label.h"
@@ -317,7 +318,7 @@ WorldViewUtils::Rewards WorldViewUtils::CalcOutpostRewards(const EntityData* ent
   for (const WorldShared::RewardData& step : entity->rewardData) {
     if (stepsDone >= step.requirement) continue;
     std::ranges::copy_if(step.lootRewards, std::back_inserter(rewards), [&](const RedeemerObject& reward) {
-      return std::ranges::find(shownRewards, reward.data, &RedeemerObject::data) != shownRewards.end();
+      return engine::Contains(shownRewards, reward.data, &RedeemerObject::data);
     });
   }
   return RedeemerObject::Flatten(rewards);

@@ -8,7 +8,8 @@
 REGISTER_CLASS(StrategyLegend, engine::Component);
 
 ReactiveViewLayer::ElementPtr StrategyLegend::Element() {
-  constexpr float kBesideColumn = 236, kAboveChat = 208;  // clears the chat, and the coordinates shown above it
+  constexpr float kBesideColumn = 236;  // clears the chat
+  constexpr float kAboveChat = 208;     // clears the coordinates shown above the chat
   const ScreenRatioManager& screen = ScreenRatioManager::Instance();
   const engine::Vector3 position{screen.LeftWithSafeZone() + kBesideColumn, screen.Bottom() + kAboveChat, 0};
   return ReactiveViewLayer::ViewContext::Prefab("Legend", "UI/SharedComponents/StrategyLegend",

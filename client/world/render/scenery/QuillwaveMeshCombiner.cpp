@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/kernel/StringUtils.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/Renderer.h"
@@ -31,7 +32,7 @@ static std::pair<SceneObject*, SceneObject*> FindLevels(const SceneObject& root)
     }
     parts[part] = child.get();
   }
-  if (std::ranges::count(parts, nullptr) > 0) return {};
+  if (engine::Contains(parts, nullptr)) return {};
   return {parts[0], parts[1]};
 }
 

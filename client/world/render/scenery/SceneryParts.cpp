@@ -8,6 +8,7 @@
 #include "client/region/RegionManager.h"
 #include "client/world/render/SceneHelper.h"
 #include "engine/core/Log.h"
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Globals.h"
 
@@ -70,7 +71,7 @@ void RenderQueueModifier::OnUpdate() {
   m_checkTime = engine::time::Game() + kPause;
   const int batch = m_target ? m_target->RenderQueue() : -1;
   const int queue = m_type == RenderType::FRONT ? batch + 1 : batch - 1;
-  if (batch < 0 || std::exchange(m_lastQueue, queue) == queue) return;
+  if (batch < 0 || !engine::SetIfChanged(m_lastQueue, queue)) return;
   std::vector<engine::Renderer*> renderers;
   Owner().GetAllInChildren(renderers);
   for (engine::Renderer* renderer : renderers) {

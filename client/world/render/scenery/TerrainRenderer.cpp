@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "client/world/render/scenery/MeshTriangleSorter.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/ScopedTimer.h"
@@ -118,7 +119,8 @@ void TerrainRenderer::RebuildAll() {
 
 void TerrainRenderer::OnLateUpdate() {
   constexpr float kFar = 60;  // clutter further away is invisible
-  if (std::exchange(isDirty_, false) && !rows.empty()) Rebuild();
+  const bool wasDirty = std::exchange(isDirty_, false);
+  if (wasDirty && !rows.empty()) Rebuild();
   const engine::Camera* camera = engine::Camera::Main();
   if (camera && clutterQuadTree_) clutterQuadTree_->Render(*camera, kFar, m_clutterMaterials, true);
 }
@@ -174,7 +176,7 @@ int TerrainRenderer::VariationOf(const std::string& key, int x, int y) const {
 
 Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
   const std::pair tile(key, variation);
-  if (const auto cached = atlasLookup_.find(tile); cached != atlasLookup_.end()) return cached->second;
+  if (const Vector2* cached = engine::FindByKey(atlasLookup_, tile)) return *cached;
   // Reserves one tile for each type, not blended with any neighbor.
   const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
   if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {

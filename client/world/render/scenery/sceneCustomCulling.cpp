@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -76,14 +77,13 @@ void sceneCustomCulling::CollectProxies() {
       auto proxy =
           std::ranges::find_if(m_proxies, [&](const auto& it) { return it.root == root && it.source == source; });
       if (proxy == m_proxies.end()) {
-        const bool isKnown = std::ranges::find(m_proxies, root, &MeshRendererProxy::root) != m_proxies.end();
+        const bool isKnown = engine::Contains(m_proxies, root, &MeshRendererProxy::root);
         if (!isKnown) engine::log::Info("instructionRoots: {}", root ? root->Name() : "null");
         proxy = m_proxies.insert(proxy, {root, source, engine::MakeAsset<engine::Material>(*source), {}, {}});
         engine::log::Info("Material [{}] src: {} and instanced = {}", source->Name(), source->InstanceId(),
                           proxy->material->InstanceId());
       }
-      if (std::ranges::find(proxy->renderers, renderer) == proxy->renderers.end())
-        proxy->renderers.emplace_back(renderer);
+      if (!engine::Contains(proxy->renderers, renderer)) proxy->renderers.emplace_back(renderer);
     }
   }
 }
