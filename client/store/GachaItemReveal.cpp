@@ -52,7 +52,9 @@ void GachaItemReveal::LoadItem(const RedeemerObject& redeemer) {
   }
   reveal = CostItemFactory::AddCostItem(Owner(), data, true);
   if (isShard) {
-    reveal->SetLabelWidth(132);  // as wide as the names of other goods
+    reveal->SetLabelPivot(toolkit::Pivot::Top);  // below the picture, where other goods have their name
+    reveal->SetLabelPosition({0, -54, 0});
+    reveal->SetLabelWidth(132);
   } else {
     ShowGoodName(*reveal);
   }

@@ -12,7 +12,8 @@ class Curve {
  public:
   struct Key {
     float time = 0, value = 0;
-    float in = 0, out = 0;  // slopes before and after the key
+    float in = 0;   // slope before the key
+    float out = 0;  // slope after the key
     bool operator==(const Key&) const = default;
   };
 

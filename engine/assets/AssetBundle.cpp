@@ -1,11 +1,11 @@
 #include "engine/assets/AssetBundle.h"
 
-#include <algorithm>
 #include <charconv>
 #include <filesystem>
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/ZipArchive.h"
+#include "engine/core/Find.h"
 #include "engine/core/ScopedTimer.h"
 #include "engine/scene/World.h"
 
@@ -57,8 +57,8 @@ std::string_view AssetBundle::AddressOf(std::string_view name) const {
   std::int32_t hash = 0;
   const char* end = name.data() + name.size();
   if (std::from_chars(name.data(), end, hash).ptr != end) return name;
-  const auto found = byHash_.find(hash);
-  return found == byHash_.end() ? name : found->second;
+  const std::string* address = FindByKey(byHash_, hash);
+  return address ? std::string_view(*address) : name;
 }
 
 void AssetBundle::Unload(bool loadedToo) {

@@ -39,8 +39,8 @@ AtomicFile::AtomicFile(std::filesystem::path path)
     : path_(std::move(path)), part_(TakePart(path_)), file_(CreatePart(part_)) {}
 
 AtomicFile::~AtomicFile() {
-  std::error_code absent;
-  if (!isKept_) std::filesystem::remove(part_, absent);
+  std::error_code ignored;
+  if (!isKept_) std::filesystem::remove(part_, ignored);
   GiveBack(part_);
 }
 

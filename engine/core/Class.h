@@ -1,11 +1,14 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeindex>
+#include <utility>
 #include <vector>
 
 #include "engine/core/FieldType.h"
@@ -124,7 +127,7 @@ class Class {
       onRead_ = [](void* record) { static_cast<T*>(record)->OnRead(); };
     }
   }
-  static void Add(std::unique_ptr<Class> added);
+  static void Add(std::unique_ptr<Class> newClass);
   Field& AddField(std::string_view name, const FieldType* type, std::ptrdiff_t offset = 0);
   // Returns the registered class, or else a new one that `describe` fills.
   static const Class& OfRecord(std::type_index type, void (*describe)(Class& record));
@@ -251,27 +254,27 @@ template <class T, class Base>
 class Registration {
  public:
   explicit Registration(std::string name = TypeName<T>()) {
-    auto added = std::make_unique<Class>();
-    added->name_ = std::move(name);
-    added->type_ = typeid(T);
-    added->base_ = typeid(Base);
+    auto newClass = std::make_unique<Class>();
+    newClass->name_ = std::move(name);
+    newClass->type_ = typeid(T);
+    newClass->base_ = typeid(Base);
     alignas(T) static char place[sizeof(T)];
     if constexpr (std::is_base_of_v<Base, T>) {
-      added->baseOffset_ = reinterpret_cast<char*>(static_cast<Base*>(reinterpret_cast<T*>(place))) - place;
+      newClass->baseOffset_ = reinterpret_cast<char*>(static_cast<Base*>(reinterpret_cast<T*>(place))) - place;
     }
     if constexpr (std::is_base_of_v<Object, T>) {
-      added->self_ = [](Object* object) -> void* { return static_cast<T*>(object); };
+      newClass->self_ = [](Object* object) -> void* { return static_cast<T*>(object); };
       if constexpr (std::is_default_constructible_v<T>) {
-        added->createObject_ = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
+        newClass->createObject_ = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); };
       }
     }
     if constexpr (std::is_default_constructible_v<T>) {
-      added->create_ = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+      newClass->create_ = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
     }
-    added->SetOnRead<T>();
-    Description<T> description(*added);
+    newClass->SetOnRead<T>();
+    Description<T> description(*newClass);
     DescribeOwn(description);
-    Class::Add(std::move(added));
+    Class::Add(std::move(newClass));
   }
 
  private:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <cstring>
 #include <initializer_list>
@@ -172,7 +173,7 @@ class Json {
   Row<Item>& GetRow() const {
     return static_cast<Row<Item>&>(*Load<Shared*>());
   }
-  std::size_t Place(std::string_view name) const;  // index in Members(); beyond its end if absent
+  std::size_t IndexOf(std::string_view name) const;  // index in Members(); beyond its end if absent
   Json Copy(int depth) const;
   bool IsEqual(const Json& other, int depth) const;
   template <class Item>

@@ -69,25 +69,26 @@ class Writer {
     char text[kMaxNumberLength];
     const std::string_view number(text, WriteNumber(text, value));
     // Writes 1.0E+16 instead of 1E+16, because some readers reject an exponent without a fraction.
-    const auto whole = number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
-    out_ += number.substr(0, whole);
-    if (whole < number.size()) out_ += ".0";
-    out_ += number.substr(whole);
+    const auto insertionPoint =
+        number.find('.') == number.npos ? std::min(number.find('E'), number.size()) : number.size();
+    out_ += number.substr(0, insertionPoint);
+    if (insertionPoint < number.size()) out_ += ".0";
+    out_ += number.substr(insertionPoint);
   }
 
   void WriteText(std::string_view text) {
     out_ += '"';
-    std::size_t plain = 0;  // start of the letters that are copied unchanged
+    std::size_t plainStart = 0;  // start of the letters that are copied unchanged
     for (std::size_t i = 0; i < text.size();) {
       if (IsPlain(text[i])) {
         ++i;
         continue;
       }
-      out_.append(text, plain, i - plain);
+      out_.append(text, plainStart, i - plainStart);
       WriteEscape(TakeLetter(text, i));
-      plain = i;
+      plainStart = i;
     }
-    out_.append(text, plain);
+    out_.append(text, plainStart);
     out_ += '"';
   }
 
@@ -147,9 +148,9 @@ class Reader {
     }
   }
 
-  bool Take(char wanted) {
+  bool Take(char expected) {
     SkipSpace();
-    if (at_ == end_ || *at_ != wanted) return false;
+    if (at_ == end_ || *at_ != expected) return false;
     ++at_;
     return true;
   }

@@ -18,11 +18,11 @@ void BillboardMesh::AddSquare(const Vector3& center, float size, float turn, con
   const float reach = size * 0.70710678f;  // from the middle to a corner
   const Vector2 first(std::cos(angle) * reach, std::sin(angle) * reach);
   const Vector2 second(-first.y, first.x);
-  const Vector3 none(0);
-  AddCorner(center, none, first, {1, 1}, color);
-  AddCorner(center, none, second, {0, 1}, color);
-  AddCorner(center, none, -first, {0, 0}, color);
-  AddCorner(center, none, -second, {1, 0}, color);
+  const Vector3 noDirection(0);
+  AddCorner(center, noDirection, first, {1, 1}, color);
+  AddCorner(center, noDirection, second, {0, 1}, color);
+  AddCorner(center, noDirection, -first, {0, 0}, color);
+  AddCorner(center, noDirection, -second, {1, 0}, color);
   reach_ = std::max(reach_, reach);
 }
 
@@ -53,16 +53,16 @@ Mesh* BillboardMesh::End() {
     mesh_->MarkDynamic();
   }
   const std::size_t squares = positions_.size() / 4;
-  for (auto first = static_cast<std::uint32_t>(corners_.size() / 6 * 4); corners_.size() < squares * 6; first += 4) {
-    corners_.insert(corners_.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  for (auto first = static_cast<std::uint32_t>(indices_.size() / 6 * 4); indices_.size() < squares * 6; first += 4) {
+    indices_.insert(indices_.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
   }
-  corners_.resize(squares * 6);
+  indices_.resize(squares * 6);
   mesh_->SetVertices(positions_);
   mesh_->SetNormals(directions_);
   mesh_->SetUv(uv_);
   mesh_->SetUv2(offsets_);
   mesh_->SetColors(colors_);
-  mesh_->SetTriangles(corners_);
+  mesh_->SetTriangles(indices_);
   mesh_->RecalculateBounds();
   Bounds bounds = mesh_->GetBounds();
   bounds.size += Vector3(2 * reach_);

@@ -47,7 +47,7 @@ bool DepthTexture::BeginPart(const Rect& area) {
 }
 
 void DepthTexture::Clear(const Rect& area) {
-  PassState::ApplyUsual();
+  PassState::ApplyDefaults();
   glEnable(GL_SCISSOR_TEST);
   glScissor(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
             static_cast<int>(area.height));

@@ -164,7 +164,7 @@ bool DrawList::AreCopies(const Item& a, const Item& b) {
 }
 
 // The last row of a transform is unused, so it carries the house color; content/shaders/Common.glsl extracts it.
-Matrix DrawList::PlaceWithColor(const Item& item) {
+Matrix DrawList::TransformWithColor(const Item& item) {
   const bool hasOwn = item.block && item.block->Has(kHouseColor);
   const Vector4 color = hasOwn ? item.block->GetVector(kHouseColor) : item.material->GetVector(kHouseColor);
   Matrix transform = *item.place;
@@ -175,24 +175,24 @@ Matrix DrawList::PlaceWithColor(const Item& item) {
 void DrawList::Draw(unsigned parts) {
   render::Painter painter;
   const bool sharesCalls = QualitySettings::Instance().sharesCalls;
-  const auto next = [&](auto turn) {
+  const auto nextTurn = [&](auto turn) {
     return std::find_if(turn, drawOrder_.end(), [&](const Turn& it) { return (items_[it.item].part & parts) != 0; });
   };
-  for (auto turn = next(drawOrder_.begin()); turn != drawOrder_.end();) {
+  for (auto turn = nextTurn(drawOrder_.begin()); turn != drawOrder_.end();) {
     const Item& item = items_[turn->item];
     const bool wearsColor = item.material->IsKeywordEnabled(kWearsHouseColor);
-    places_.clear();
+    transforms_.clear();
     do {
       const Item& copy = items_[turn->item];
-      places_.push_back(wearsColor ? PlaceWithColor(copy) : *copy.place);
-      turn = next(turn + 1);
+      transforms_.push_back(wearsColor ? TransformWithColor(copy) : *copy.place);
+      turn = nextTurn(turn + 1);
     } while (sharesCalls && item.material->enableInstancing && turn != drawOrder_.end() &&
              AreCopies(item, items_[turn->item]));
     painter.receivesShadows = item.receivesShadows;
     if (replacement_) {
-      painter.DrawCopies(*item.mesh, item.submesh, *replacement_, places_, &item.material->Properties());
+      painter.DrawCopies(*item.mesh, item.submesh, *replacement_, transforms_, &item.material->Properties());
     } else {
-      painter.DrawCopies(*item.mesh, item.submesh, *item.material, places_, item.block);
+      painter.DrawCopies(*item.mesh, item.submesh, *item.material, transforms_, item.block);
     }
   }
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <unordered_map>
-#include <utility>
 
+#include "engine/core/SetIfChanged.h"
 #include "engine/core/Time.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -12,13 +12,13 @@
 namespace engine::render {
 namespace {
 
-struct Known {
+struct History {
   std::uint64_t state = 0;
   std::int64_t staticFrom = 0;  // the first frame in which it counts as still
   std::int64_t pause = 15;      // frames without a change until it counts as still
   std::int64_t askedAt = 0;
 };
-std::unordered_map<int, Known> known;  // by the renderer's id
+std::unordered_map<int, History> histories;  // by the renderer's id
 
 constexpr std::int64_t kMaxPause = 1000;  // frames
 constexpr std::int64_t kKept = 300;       // frames for which a renderer is remembered after its last use
@@ -28,9 +28,9 @@ constexpr std::int64_t kKept = 300;       // frames for which a renderer is reme
 void ForgetOld() {
   static std::int64_t next = 0;
   const std::int64_t now = time::FrameNumber();
-  if (now < next || known.size() < 2 * Renderer::All().size() + 64) return;
+  if (now < next || histories.size() < 2 * Renderer::All().size() + 64) return;
   next = now + kKept;
-  std::erase_if(known, [now](const auto& entry) { return entry.second.askedAt + kKept < now; });
+  std::erase_if(histories, [now](const auto& entry) { return entry.second.askedAt + kKept < now; });
 }
 
 std::uint64_t StateOf(const Material* material) {
@@ -52,16 +52,16 @@ RenderHash RenderHashOf(Renderer& renderer, const Mesh& drawnMesh) {
   }
   ForgetOld();
   const std::int64_t now = time::FrameNumber();
-  const auto [entry, isNew] = known.try_emplace(renderer.InstanceId(), Known{.state = state, .staticFrom = now});
-  Known& before = entry->second;
-  if (std::exchange(before.state, state) != state) {
+  const auto [entry, isNew] = histories.try_emplace(renderer.InstanceId(), History{.state = state, .staticFrom = now});
+  History& history = entry->second;
+  if (SetIfChanged(history.state, state)) {
     // Whenever an object starts or stops moving, all still objects are drawn again, which is expensive. So a renderer
     // that moves again needs a longer pause to count as still the next time.
-    if (now >= before.staticFrom) before.pause = std::min(4 * before.pause, kMaxPause);
-    before.staticFrom = now + before.pause;
+    if (now >= history.staticFrom) history.pause = std::min(4 * history.pause, kMaxPause);
+    history.staticFrom = now + history.pause;
   }
-  before.askedAt = now;
-  return {state, now >= before.staticFrom};
+  history.askedAt = now;
+  return {state, now >= history.staticFrom};
 }
 
 }  // namespace engine::render

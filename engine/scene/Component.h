@@ -1,8 +1,11 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -106,13 +109,13 @@ class Component : public Object {
   }
 
   // These names should not collide with those that derived classes choose.
-  void FollowActivity();  // sends OnCreate, OnEnable or OnDisable if it is due
-  void TellEnd();         // sends OnDestroy, and stops its routines
+  void FollowActivity();   // sends OnCreate, OnEnable or OnDisable if it is due
+  void NotifyDestroyed();  // sends OnDestroy, and stops its routines
   void LeaveObject();
   std::string LogPlace() const;  // "Spinner on Windmill"
   // Sends one notification. Its exceptions are logged.
   template <class... Args>
-  void TellNotice(void (Component::*notice)(Args...), Args... args) {
+  void SendNotice(void (Component::*notice)(Args...), Args... args) {
     Guarded([this] { return LogPlace(); }, [&] { (this->*notice)(args...); });
   }
   void MarkUnused(FrameNotice notice) { unusedNotices_ |= NoticeBit(notice); }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -102,8 +105,8 @@ class SceneObject final : public Object {
   }
   template <class T>
   T& GetOrAdd() {
-    T* own = Get<T>();
-    return own ? *own : *Add<T>();
+    T* existing = Get<T>();
+    return existing ? *existing : *Add<T>();
   }
   Component* Add(const Class& type);  // null if `type` is not a component class that can be created
   std::span<const std::unique_ptr<Component>> Components() const { return components_; }
@@ -118,7 +121,7 @@ class SceneObject final : public Object {
   template <class T>
   void AppendAll(std::vector<T*>& found) const {  // appends its components to `found`
     for (const auto& component : components_) {
-      if (T* fits = dynamic_cast<T*>(component.get())) found.push_back(fits);
+      if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     }
   }
   template <class T>
@@ -144,9 +147,9 @@ class SceneObject final : public Object {
   void Broadcast(std::string_view method, const Value& argument = {});  // also to active descendants, depth-first
 
   // For the camera on this object: notifies its components of a rendering step.
-  void TellPreCull();
-  void TellPreRender();
-  void TellPostRender();
+  void NotifyPreCull();
+  void NotifyPreRender();
+  void NotifyPostRender();
 
   void CarryOutDestruction() override;
 
@@ -165,7 +168,7 @@ class SceneObject final : public Object {
   Scene* RootScene() const;
   Owned& Siblings() const;  // the list that contains it
   void Attach(std::unique_ptr<Component> component);
-  void TellEnabled(void (Component::*notice)());
+  void NotifyEnabled(void (Component::*notice)());
   void MarkMoved() const;
   Matrix FromAbove(const SceneObject* above) const;  // from the space of an ancestor, or the world, into its own
   void MarkTreeChanged() {

@@ -40,13 +40,13 @@ bool StandsBelow(const SceneObject& object, std::string_view path) {
 // Visits each item and keeps those for which `visit` returns true. Items added during a visit wait for the next pass.
 template <class Item, class Visit>
 void VisitAndKeep(std::vector<Item>& items, Visit&& visit) {
-  const std::size_t due = items.size();
-  std::size_t kept = 0;
-  for (std::size_t i = 0; i < due; ++i) {
+  const std::size_t count = items.size();
+  std::size_t keptCount = 0;
+  for (std::size_t i = 0; i < count; ++i) {
     Item item = std::move(items[i]);
-    if (visit(item)) items[kept++] = std::move(item);
+    if (visit(item)) items[keptCount++] = std::move(item);
   }
-  items.erase(items.begin() + kept, items.begin() + due);
+  items.erase(items.begin() + keptCount, items.begin() + count);
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ World::~World() {
     ComponentList components;
     components.Add(*object);
     components.ForEach([](Component& component) {
-      if (component.created_) component.TellNotice(&Component::OnQuit);
+      if (component.created_) component.SendNotice(&Component::OnQuit);
     });
   }
   for (int round = 0; round < 5; ++round) {  // destroying objects may create new ones
@@ -236,12 +236,12 @@ void World::Update() {
     component->started_ = true;
     {
       const ScopedTimer timer(Job::Start, [&] { return TypeName(typeid(*component)); });
-      component->TellNotice(&Component::OnStart);
+      component->SendNotice(&Component::OnStart);
     }
     if (component->on_) Enlist(*component);
     return false;
   });
-  TellListeners(FrameNotice::Update);
+  NotifyListeners(FrameNotice::Update);
 }
 
 void World::RunFrame() {
@@ -256,12 +256,12 @@ void World::RunFrame() {
   EndFrame();
 }
 
-void World::TellListeners(FrameNotice notice) {
+void World::NotifyListeners(FrameNotice notice) {
   static constexpr void (Component::*kNotices[kFrameNotices])() = {&Component::OnPhysicsStep, &Component::OnUpdate,
                                                                    &Component::OnLateUpdate};
   const std::uint8_t bit = Component::NoticeBit(notice);
   VisitAndKeep(listeners_[static_cast<std::size_t>(notice)], [=](Component* component) {
-    if (component->on_) component->TellNotice(kNotices[static_cast<std::size_t>(notice)]);
+    if (component->on_) component->SendNotice(kNotices[static_cast<std::size_t>(notice)]);
     if (component->on_ && !(component->unusedNotices_ & bit)) return true;
     component->listed_ &= ~bit;
     return false;
@@ -269,20 +269,20 @@ void World::TellListeners(FrameNotice notice) {
   if (notice == FrameNotice::PhysicsStep) FrameTurn::TakeAll(FrameTurn::When::PhysicsStep);
 }
 
-void World::NotifyAll(const std::function<void(Component&)>& tell) {
+void World::NotifyAll(const std::function<void(Component&)>& notify) {
   for (const SceneObject* object : AllObjects()) {
     ComponentList components;
     components.Add(*object);
-    components.ForEach(tell);
+    components.ForEach(notify);
   }
 }
 
 void World::Pause(bool paused) {
-  NotifyAll([paused](Component& component) { component.TellNotice(&Component::OnPause, paused); });
+  NotifyAll([paused](Component& component) { component.SendNotice(&Component::OnPause, paused); });
 }
 
 void World::Focus(bool focused) {
-  NotifyAll([focused](Component& component) { component.TellNotice(&Component::OnFocus, focused); });
+  NotifyAll([focused](Component& component) { component.SendNotice(&Component::OnFocus, focused); });
 }
 
 // ---- Destroying

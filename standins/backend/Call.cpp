@@ -50,7 +50,7 @@ void Call::Send(std::int64_t uid, Json push) {
   }
 }
 
-void Call::Tell(std::int64_t uid, std::string_view type, const Json& payload) {
+void Call::Notify(std::int64_t uid, std::string_view type, const Json& payload) {
   messages_.push_back({uid, fmt::format("portal\nmessageType={}", type), Hux::JSON::Stringify(payload), true});
 }
 

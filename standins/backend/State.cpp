@@ -10,6 +10,7 @@
 #include <system_error>
 
 #include "engine/core/AtomicFile.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
@@ -105,14 +106,14 @@ void State::Read() {
   }
   for (const auto& file : std::filesystem::directory_iterator(folder_)) {
     if (file.path().extension() != ".json") continue;
-    const engine::JsonText read = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
-    if (read.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), read.fault));
-    parts_[file.path().stem()].text = read.value.ToText();
+    const engine::JsonText json = engine::ReadJson(engine::AsText(engine::ReadFile(file.path())));
+    if (json.value.IsNull()) throw std::runtime_error(fmt::format("{}: {}", file.path().string(), json.fault));
+    parts_[file.path().stem()].text = json.value.ToText();
     importedFiles_.push_back(file.path());
   }
   std::erase_if(parts_, [](const auto& part) { return part.second.text.empty(); });
-  if (const auto time = parts_.find(kTime); time != parts_.end()) {
-    number_ = engine::TextToInteger<std::int64_t>(time->second.text).value_or(0);
+  if (const Part* time = engine::FindByKey(parts_, kTime)) {
+    number_ = engine::TextToInteger<std::int64_t>(time->text).value_or(0);
     ahead_ = number_ - Microseconds<std::chrono::steady_clock>();
   }
 }
@@ -154,10 +155,10 @@ Json& State::operator[](std::string_view name) {
 void State::Parse(Parts::value_type& entry) {
   auto& [name, part] = entry;
   if (part.isOpen || part.isDamaged || part.text.empty() || !part.tree.IsNull()) return;
-  engine::JsonText read = engine::ReadJson(part.text);
-  part.tree = std::move(read.value);
+  engine::JsonText json = engine::ReadJson(part.text);
+  part.tree = std::move(json.value);
   part.isDamaged = part.tree.IsNull();
-  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, read.fault);
+  if (part.isDamaged) engine::log::Error("\"{}\" in {} is damaged, and ignored: {}", name, kFile, json.fault);
 }
 
 bool State::IsThere(Parts::value_type& entry) {
@@ -180,8 +181,8 @@ std::vector<std::string> State::Names(std::string_view start, std::size_t maxCou
 }
 
 bool State::IsDamaged(std::string_view name) const {
-  const auto found = parts_.find(name);
-  return found != parts_.end() && found->second.isDamaged;
+  const Part* part = engine::FindByKey(parts_, name);
+  return part && part->isDamaged;
 }
 
 std::int64_t State::Time() const {
@@ -243,8 +244,8 @@ void State::Write(std::string_view lines) {
   if (folder_.empty()) return;
   if (file_ < 0) {
     Compact();
-  } else if (size_ > mostSize_) {
-    if (!engine::Guarded("rewriting the state file", [&] { Compact(); })) mostSize_ = 2 * size_;
+  } else if (size_ > maxSize_) {
+    if (!engine::Guarded("rewriting the state file", [&] { Compact(); })) maxSize_ = 2 * size_;
   }
   for (std::size_t written = 0; written < lines.size();) {
     const ssize_t count =
@@ -281,11 +282,11 @@ void State::Compact() {
   MakePrivate(path);
   for (const auto& taken : importedFiles_) std::filesystem::remove(taken);
   importedFiles_.clear();
-  const int opened = Open(path, O_WRONLY);
+  const int newFile = Open(path, O_WRONLY);
   if (file_ >= 0) close(file_);
-  file_ = opened;
+  file_ = newFile;
   size_ = size;
-  mostSize_ = 2 * size + kRoom;
+  maxSize_ = 2 * size + kRoom;
 }
 
 }  // namespace standins

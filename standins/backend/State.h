@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -64,7 +67,8 @@ class State {
 
   const std::filesystem::path folder_;
   int lock_ = -1, file_ = -1;
-  std::size_t size_ = 0, mostSize_ = 0;  // bytes in the file, and the number above which it is rewritten
+  std::size_t size_ = 0;     // bytes in the file
+  std::size_t maxSize_ = 0;  // the file is rewritten when it is larger
   std::int64_t number_ = 0;
   mutable std::mutex timeMutex_;
   mutable std::int64_t ahead_ = 0;  // how far Time is ahead of the steady clock, in microseconds; never decreases

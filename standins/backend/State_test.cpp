@@ -58,7 +58,7 @@ TEST(StateTest, KeepsACopyOfADamagedFile) {
   const engine::TemporaryFolder folder;
   const std::string file = folder.Path() + "/state.log";
   const std::string zeros(4096, '\0');
-  const auto open = [&](const std::string& text) {  // returns the wood after a start with that file
+  const auto woodAfterStart = [&](const std::string& text) {  // returns the wood after a start with that file
     std::ofstream(file) << text;
     State state(folder.Path());
     const std::int64_t wood = state["market"]["wood"].Integer();
@@ -67,14 +67,14 @@ TEST(StateTest, KeepsACopyOfADamagedFile) {
     return wood;
   };
   const auto copy = [&] { return std::string(engine::AsText(engine::ReadFile(file + ".broken"))); };
-  EXPECT_EQ(open("no state at all"), 0);
+  EXPECT_EQ(woodAfterStart("no state at all"), 0);
   EXPECT_EQ(copy(), "no state at all");
   for (const std::string& nothing : {std::string(), zeros}) {
-    EXPECT_EQ(open(nothing), 0);
+    EXPECT_EQ(woodAfterStart(nothing), 0);
     EXPECT_EQ(copy(), "no state at all") << "a file without text must not replace the copy";
   }
   const std::string partly = "market {\"wood\":1}\n\nmarket {\"wo" + zeros + "\n\n";
-  EXPECT_EQ(open(partly), 1) << "an older value must replace a damaged one";
+  EXPECT_EQ(woodAfterStart(partly), 1) << "an older value must replace a damaged one";
   EXPECT_EQ(copy(), partly);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <set>
@@ -73,7 +74,7 @@ class World {
   void AddOfPlayer(const Entity& entity);
   Sectors SectorsOf(const WorldShared::EntityData& entity) const;  // all sectors that its path crosses
   std::int32_t SectorAt(HexPos pos) const;
-  void Tell(Call& call, const Sectors& present, const Sectors& past);
+  void NotifyWatchers(Call& call, const Sectors& present, const Sectors& past);
 
   const std::string cid_;
   // Where objects and outposts are drawn on the map, each with the distance within which no base can be.

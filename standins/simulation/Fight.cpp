@@ -86,7 +86,7 @@ void Turn::StrikeAround(Entity& power) {
   if (--power.lifeLeft <= 0) power.Set(kEF_Kill, true);
   if (power.damage == 0) return;
   const bool isNew = power.attackState == kEAS_None;
-  if (isNew) Tell(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
+  if (isNew) AddEvent(kSET_ScaleEntity, power.id, 0, 0, static_cast<float>(kind.areaLength) / kOne);
   power.Set(kEF_Firing, false);
   if (isNew || --power.attackLeft <= 0) {
     Strike(power, power, power.damage);
@@ -219,7 +219,7 @@ void Turn::ApplyHits() {
   for (const Hit& hit : hits_) {
     const Kind& attacker = rules_.kinds[static_cast<std::size_t>(hit.kind)];
     if (stepEvents_.events.size() < kMaxEvents) {
-      Tell(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
+      AddEvent(kSET_HitTarget, hit.attacker, hit.target, static_cast<std::int32_t>(attacker.hash));
     }
     if (attacker.trace >= 0) {
       const Entity* from = state_.Find(hit.attacker);
@@ -261,7 +261,7 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
   const Kind& kind = KindOf(target);
   const std::int64_t shielded = std::clamp<std::int64_t>(damage, 0, target.shield);
   target.shield -= shielded;
-  target.health = std::clamp<std::int64_t>(target.health - (damage - shielded), 0, target.mostHealth);
+  target.health = std::clamp<std::int64_t>(target.health - (damage - shielded), 0, target.maxHealth);
   if (kind.isMain && state_.players[static_cast<std::size_t>(target.player)].isImmortal) {
     target.health = std::max(target.health, kHealthPoint);
   }
@@ -275,7 +275,7 @@ void Turn::Weaken(Entity& target, std::int64_t damage, int player) {
 // ---- Lasting effects
 
 // Adds the lasting effect of a hit. If the target already has the effect, it lasts longer, but the next damage is not
-// delayed. A converted unit that its own side converts back returns to its owner at once.
+// delayed. A converted unit that its own side converts back returns to its owner immediately.
 void Turn::Afflict(Entity& target, const Hit& hit) const {
   if (KindOf(target).isBuilding) return;
   const auto converts = [this](std::int32_t kind) {
@@ -328,7 +328,7 @@ void Turn::Suffer(Entity& entity) {
 
 void Turn::BuryDead() {
   for (Entity& entity : state_.entities) {
-    const bool isSlain = entity.mostHealth > 0 && entity.health == 0;
+    const bool isSlain = entity.maxHealth > 0 && entity.health == 0;
     const Entity* parent = state_.Find(entity.parent);  // comes before its children in the list
     if (entity.IsAlive() && (isSlain || entity.Is(kEF_Kill) || (parent && !parent->IsAlive()))) {
       Die(entity);

@@ -1,9 +1,13 @@
 #pragma once
 
 #include <atomic>
+#include <cstddef>
+#include <cstdint>
 #include <deque>
+#include <memory>
 #include <mutex>
 #include <set>
+#include <vector>
 
 #include "standins/simulation/Battle.h"
 #include "standins/simulation/Turn.h"

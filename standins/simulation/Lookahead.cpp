@@ -78,14 +78,14 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   constexpr std::int32_t kApart = 5 * kMetre, kNear = 8 * kMetre, kBefore = 5 * kMetre, kBehind = 3 * kMetre;
   const Player& player = state_.players[static_cast<std::size_t>(index)];
   const std::int32_t forward = player.side == Side_1 ? -1 : 1;
-  std::vector<Point> places, targets;
+  std::vector<Point> positions, targets;
   const auto add = [](std::vector<Point>& to, Point point) {
     const auto isNear = [point](Point other) { return DistanceSquared(point, other) < SquareOf(kApart); };
     if (std::ranges::none_of(to, isNear)) to.push_back(point);
   };
   const auto addBefore = [&](Point point, std::int32_t distance) {
     const std::int32_t x = point.x - forward * distance;
-    add(places, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), point.z});
+    add(positions, {forward > 0 ? std::min(x, player.battleLine) : std::max(x, player.battleLine), point.z});
   };
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || KindOf(entity).speed == 0 || !state_.AreEnemies(index, entity.player)) continue;
@@ -95,7 +95,7 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   for (const Entity& entity : state_.entities) {
     if (!entity.IsAlive() || entity.persistentId == 0 || !state_.AreEnemies(index, entity.player)) continue;
     add(targets, entity.place);
-    add(places, {player.battleLine - forward * kBehind, entity.place.z});
+    add(positions, {player.battleLine - forward * kBehind, entity.place.z});
   }
   for (const Entity& entity : state_.entities) {
     const bool isOwn = entity.IsAlive() && KindOf(entity).speed > 0 && state_.AreFriends(index, entity.player);
@@ -103,14 +103,14 @@ std::vector<Turn::Idea> Turn::IdeasOf(int index) const {
   }
 
   std::vector<Idea> ideas;
-  for (std::size_t at = 0; at < std::max(places.size(), targets.size()); ++at) {
+  for (std::size_t at = 0; at < std::max(positions.size(), targets.size()); ++at) {
     for (std::size_t slot = 0; slot < player.hand.size(); ++slot) {
       const KindIndex card = player.hand[slot].kind;
       const Kind& kind = rules_.kinds[static_cast<std::size_t>(card.value)];
       const bool isSecond = std::ranges::find(player.hand, card.value, [](const Card& each) {
                               return each.kind.value;
                             }) < player.hand.begin() + static_cast<std::ptrdiff_t>(slot);
-      const std::vector<Point>& where = kind.isPower ? targets : places;
+      const std::vector<Point>& where = kind.isPower ? targets : positions;
       if (isSecond || at >= where.size() || (state_.usesEnergy && kind.cost > player.energy)) continue;
       ideas.push_back({static_cast<int>(slot), map_.Clamp(where[at])});
     }
@@ -145,11 +145,13 @@ std::int64_t Turn::Standing(int index) const {
     standing += state_.AreEnemies(index, player) ? -worth : state_.AreFriends(index, player) ? worth : 0;
   };
   for (const Entity& entity : state_.entities) {
-    if (!entity.IsAlive() || entity.mostHealth == 0 || entity.parent != 0) continue;
+    if (!entity.IsAlive() || entity.maxHealth == 0 || entity.parent != 0) continue;
     const Kind& kind = KindOf(entity);
     const bool counts = entity.persistentId != 0;
-    const std::int64_t whole = !counts ? kind.cost * 100 / kEnergyUnit / kind.squadSize : kind.isMain ? kMain : kTower;
-    count(entity.player, whole * entity.health / entity.mostHealth + (counts ? kStar : 0));
+    const std::int64_t fullWorth = !counts       ? kind.cost * 100 / kEnergyUnit / kind.squadSize
+                                   : kind.isMain ? kMain
+                                                 : kTower;
+    count(entity.player, fullWorth * entity.health / entity.maxHealth + (counts ? kStar : 0));
   }
   for (int player = 0; player < std::ssize(state_.players); ++player) {
     count(player, state_.players[static_cast<std::size_t>(player)].energy * kSaved / kEnergyUnit);

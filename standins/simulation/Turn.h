@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <optional>
 #include <span>
 #include <vector>
@@ -23,7 +25,7 @@ struct DeployRules {
   // Returns the nearest position to `wanted` where a card can be played. Empty if there is none at all.
   static std::optional<Point> FindPlace(const Map& map, const Kind& kind, int player, std::int32_t battleLine,
                                         Point wanted);
-  static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point middle, int member);
+  static Point PlaceInSquad(const Map& map, const Rules& rules, const Kind& kind, int side, Point center, int member);
   // Whether a unit that lands at `position` takes this cover if there is room.
   static bool IsInReach(const Kind& kind, Point position, const Kind& cover, Point coverPosition);
 };
@@ -66,13 +68,13 @@ class Turn {
 
   const Kind& KindOf(const Entity& entity) const { return rules_.kinds[static_cast<std::size_t>(entity.kind.value)]; }
   Player* PlayerAt(std::int32_t index);
-  void Tell(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
-            float radius = 0);
+  void AddEvent(SimBridge::eSimEventTypes type, std::uint64_t entity0, std::uint64_t entity1, std::int32_t number,
+                float radius = 0);
 
   // Turn.cpp: commands, phases, spawning and outcome
   void Execute(const Command& command);
   Played Deploy(int player, int slot, Point wanted);
-  void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point middle);
+  void SpawnSquad(const Kind& kind, std::int32_t level, int player, Point center);
   void RetryDeploys();
   void KillBuilding(int player);
   void AdvanceClock();

@@ -40,11 +40,11 @@ void Button::Show(State state, float duration) {
   if (name != own) own_ = own;
 }
 
-Color Button::UsualColor(State state, const Color& own) const {
-  if (!SpriteOf(state).empty()) return own;
-  if (state == State::Pressed) return {own.r * 0.8f, own.g * 0.8f, own.b * 0.8f, own.a};
-  if (state == State::Disabled) return {own.r, own.g, own.b, own.a * 0.5f};
-  return own;
+Color Button::DefaultColor(State state, const Color& ownColor) const {
+  if (!SpriteOf(state).empty()) return ownColor;
+  if (state == State::Pressed) return {ownColor.r * 0.8f, ownColor.g * 0.8f, ownColor.b * 0.8f, ownColor.a};
+  if (state == State::Disabled) return {ownColor.r, ownColor.g, ownColor.b, ownColor.a * 0.5f};
+  return ownColor;
 }
 
 }  // namespace toolkit

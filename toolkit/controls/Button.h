@@ -1,5 +1,10 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
+#include <optional>
+#include <string>
+
 #include "engine/core/Callback.h"
 #include "toolkit/controls/ButtonColor.h"
 #include "toolkit/input/Touch.h"
@@ -33,7 +38,7 @@ class Button : public ButtonColor, public TouchGuard {
 
  protected:
   void Show(State state, float duration) override;
-  Color UsualColor(State state, const Color& own) const override;
+  Color DefaultColor(State state, const Color& ownColor) const override;
 
  private:
   template <State state>

@@ -32,9 +32,9 @@ void ProgressBar::Remember(engine::InitialState& initialState) {
 
 void ProgressBar::Cover(Widget& widget, float from, float to) {
   if (IsReversed()) std::tie(from, to) = std::pair(1 - to, 1 - from);
-  const auto at = [&](float fraction) { return Anchor{&Owner(), fraction, glm::mix(inset, -inset, fraction)}; };
-  (IsVertical() ? widget.bottomAnchor : widget.leftAnchor) = at(from);
-  (IsVertical() ? widget.topAnchor : widget.rightAnchor) = at(to);
+  const auto anchorAt = [&](float fraction) { return Anchor{&Owner(), fraction, glm::mix(inset, -inset, fraction)}; };
+  (IsVertical() ? widget.bottomAnchor : widget.leftAnchor) = anchorAt(from);
+  (IsVertical() ? widget.topAnchor : widget.rightAnchor) = anchorAt(to);
   widget.UpdateAnchors();
 }
 

@@ -9,9 +9,9 @@ namespace toolkit {
 
 REGISTER_CLASS(Toggle, ButtonColor);
 
-static Ref<Toggle> changed;
+static Ref<Toggle> current;
 
-Toggle* Toggle::Current() { return changed.Get(); }
+Toggle* Toggle::Current() { return current.Get(); }
 
 ToggleGroup* Toggle::Group() const { return Owner().GetInParents<ToggleGroup>(); }
 
@@ -20,9 +20,9 @@ void Toggle::OnCreate() {
   ShowValue();
 }
 
-Color Toggle::UsualColor(State state, const Color& own) const {
+Color Toggle::DefaultColor(State state, const Color& ownColor) const {
   const float alpha = state == State::Pressed ? 0.7f : state == State::Disabled ? 0.4f : 1;
-  return {own.r, own.g, own.b, own.a * alpha};
+  return {ownColor.r, ownColor.g, ownColor.b, ownColor.a * alpha};
 }
 
 void Toggle::Remember(engine::InitialState& initialState) {
@@ -62,9 +62,9 @@ bool Toggle::Switch(bool value) {
   value_ = value;
   ShowValue();
   if (!onChange) return true;
-  const Ref<Toggle> before = std::exchange(changed, this);
+  const Ref<Toggle> before = std::exchange(current, this);
   engine::NotifyAll([this] { return "Toggle.onChange of " + ObjectName(); }, onChange);
-  changed = before;
+  current = before;
   return true;
 }
 

@@ -43,7 +43,7 @@ class Area : public Component {
   // Anchors all sides to `target`. `inset` is the distance from its left, bottom, right and top edge, in units.
   void AnchorTo(const Ref<SceneObject>& target, const Vector4& inset = Vector4(0));
   // An area follows its anchors when it is enabled, and in each frame in which a target has changed. ResetAnchors makes
-  // it do so in the next frame in any case, UpdateAnchors at once.
+  // it do so in the next frame in any case, UpdateAnchors immediately.
   void ResetAnchors() { followed_.reset(); }
   void UpdateAnchors();
 

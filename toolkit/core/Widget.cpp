@@ -35,10 +35,10 @@ void Widget::SetDimensions(int width, int height) {
   FitCollider();
   MarkAsChanged();
   engine::NotifyAll("Widget.onDimensionsChanged", onDimensionsChanged);
-  TellChange();
+  NotifyChange();
 }
 
-void Widget::TellChange() {
+void Widget::NotifyChange() {
   if (onChange) engine::NotifyAll([this] { return "Widget.onChange of " + ObjectName(); }, onChange);
 }
 
@@ -47,7 +47,7 @@ void Widget::SetPivot(Pivot pivot) {
   pivot_ = pivot;
   FitCollider();
   MarkAsChanged();
-  TellChange();
+  NotifyChange();
 }
 
 Vector4 Widget::Sides() const {
@@ -118,16 +118,16 @@ void Widget::OnEnable() {
 bool Widget::HasMoved(Panel& panel) {
   const std::uint32_t placement = Owner().PlacementVersion();
   const std::uint32_t panelPlacement = panel.Owner().PlacementVersion();
-  if (placement == seen_.placement && panelPlacement == seen_.panelPlacement) return false;
-  seen_.placement = placement;
-  seen_.panelPlacement = panelPlacement;
+  if (placement == snapshot_.placement && panelPlacement == snapshot_.panelPlacement) return false;
+  snapshot_.placement = placement;
+  snapshot_.panelPlacement = panelPlacement;
   const engine::Matrix toPanel = panel.FromWorld() * Owner().LocalToWorld();
   const auto isSame = [&](int column) {  // apart from rounding errors, which occur when the whole panel has moved
     return glm::all(
-        glm::lessThan(glm::abs(toPanel[column] - seen_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
+        glm::lessThan(glm::abs(toPanel[column] - snapshot_.place[column]), Vector4(column < 3 ? 1e-5f : 1e-3f)));
   };
   if (isSame(0) && isSame(1) && isSame(2) && isSame(3)) return false;
-  seen_.place = toPanel;
+  snapshot_.place = toPanel;
   isMoved_ = true;
   return true;
 }
@@ -146,8 +146,8 @@ void Widget::Remember(engine::InitialState& initialState) {
     SetPivot(pivot);
     SetDimensions(width, height);
     SetRendering(isRendering);
-    seen_.placement = 0;  // listeners are notified of a change, even if it is back in the same position
-    seen_.place = engine::Matrix(0);
+    snapshot_.placement = 0;  // listeners are notified of a change, even if it is back in the same position
+    snapshot_.place = engine::Matrix(0);
   });
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/core/NotifyAll.h"
 #include "toolkit/core/Widget.h"
 #include "toolkit/input/Touch.h"
@@ -33,17 +35,17 @@ class Listener : public Component, public TouchChooser {
 
  private:
   template <class... Args>
-  void Tell(const Action<SceneObject*, Args...>& listeners, Args... args) {
+  void Notify(const Action<SceneObject*, Args...>& listeners, Args... args) {
     if (!listeners || !IsEnabled()) return;
     engine::NotifyAll([this] { return "a Listener event of " + ObjectName(); }, listeners, &Owner(), args...);
   }
-  void OnClick() { Tell(onClick); }
-  void OnPress(bool isDown) { Tell(onPress, isDown); }
-  void OnHover(bool isOver) { Tell(onHover, isOver); }
-  void OnDragStart() { Tell(onDragStart); }
-  void OnDrag(Vector2 delta) { Tell(onDrag, delta); }
-  void OnDragEnd() { Tell(onDragEnd); }
-  void OnScroll(float notches) { Tell(onScroll, notches); }
+  void OnClick() { Notify(onClick); }
+  void OnPress(bool isDown) { Notify(onPress, isDown); }
+  void OnHover(bool isOver) { Notify(onHover, isOver); }
+  void OnDragStart() { Notify(onDragStart); }
+  void OnDrag(Vector2 delta) { Notify(onDrag, delta); }
+  void OnDragEnd() { Notify(onDragEnd); }
+  void OnScroll(float notches) { Notify(onScroll, notches); }
 };
 
 }  // namespace toolkit

@@ -29,7 +29,7 @@ class Tween : public engine::Component {
   engine::Action<> onFinished;  // called when the tween has reached an end, and is disabled
 
   // PlayForward, PlayReverse and Toggle continue from the current position. If that is already the end, the tween
-  // finishes at once.
+  // finishes immediately.
   void PlayForward() { Play(1); }
   void PlayReverse() { Play(-1); }
   void Toggle() { Play(-direction_); }  // reverses the last direction
@@ -72,7 +72,7 @@ class TweenOf : public Tween {
   V from{}, to{};
 
   // Starts at the current value of the property. An object has one tween of each kind: its previous motion, settings
-  // and listeners are dropped. If the duration is 0, the value is set at once, and onFinished is called in the next
+  // and listeners are dropped. If the duration is 0, the value is set immediately, and onFinished is called in the next
   // frame.
   static Kind* Begin(engine::SceneObject& object, float duration, const V& to) {
     Kind* tween = &object.GetOrAdd<Kind>();

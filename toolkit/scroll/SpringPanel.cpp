@@ -18,7 +18,7 @@ SpringPanel* SpringPanel::Begin(SceneObject& panel, const Vector3& target, float
   spring->strength = strength;
   spring->onFinished = {};
   spring->SetEnabled(true);
-  if (auto* view = panel.Get<ScrollView>()) view->GiveWay();
+  if (auto* view = panel.Get<ScrollView>()) view->YieldToSpring();
   return spring;
 }
 
@@ -31,9 +31,9 @@ void SpringPanel::OnUpdate() {
   auto* panel = Owner().Get<Panel>();
   if (!panel) return;
   const Vector3 offset = target - Owner().LocalPosition();
-  const float left = std::exp(-strength * engine::time::UnscaledFrameTime());
-  const bool hasArrived = glm::length(offset) * left < kArrivalDistance;
-  panel->Scroll(hasArrived ? offset : offset * (1 - left));
+  const float decay = std::exp(-strength * engine::time::UnscaledFrameTime());
+  const bool hasArrived = glm::length(offset) * decay < kArrivalDistance;
+  panel->Scroll(hasArrived ? offset : offset * (1 - decay));
   if (!hasArrived) return;
   SetEnabled(false);
   engine::NotifyAll([this] { return "SpringPanel.onFinished of " + ObjectName(); }, onFinished);

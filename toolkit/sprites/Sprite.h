@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "toolkit/sprites/Atlas.h"
 #include "toolkit/sprites/Image.h"
@@ -23,7 +24,7 @@ class Sprite : public Image {
 
   const std::string& SpriteName() const { return spriteName_; }
   void SetSpriteName(const std::string& name) { Show(spriteName_, name); }
-  Atlas* GetAtlas() const { return atlas_ ? atlas_.Get() : Atlas::Usual(); }
+  Atlas* GetAtlas() const { return atlas_ ? atlas_.Get() : Atlas::Default(); }
   void SetAtlas(const Ref<Atlas>& atlas) { Show(atlas_, atlas); }
   const SpriteRecord* Record() const;  // null if the atlas has no sprite with that name
 

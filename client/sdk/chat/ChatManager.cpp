@@ -93,6 +93,7 @@ void ChatManager::Forget() {
   _outbox.clear();
   _bans.clear();
   _friends.clear();
+  OnceEnabled = {};
 }
 
 // ---- Connection
@@ -155,6 +156,7 @@ void ChatManager::ApplySettings(const Json& settings) {
   }
   DropMessagesToLeftRooms();
   SetEnabled(!_rooms.empty());
+  if (_enabled) engine::TellAll("ChatManager.OnceEnabled", std::exchange(OnceEnabled, {}));
 }
 
 void ChatManager::AddRoom(const Json& entry, const Rooms& before) {

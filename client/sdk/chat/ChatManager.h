@@ -107,6 +107,7 @@ class ChatManager : public SubSystem, public Updatable {
   Action<Id, const std::string&> OnIsTyping;  // who, and in which room
   Action<const ChatRoomBan&> OnBanned, OnUnbanned;
   Action<Id> OnFriendAdded, OnFriendRemoved;
+  Action<> OnceEnabled;  // called once, as soon as there are rooms again; emptied at logout
 
   // ---- For the hub
   void Initialize(const Config& config) override;

@@ -211,7 +211,15 @@ void ChatSource::SubmitInput(const std::string& input, const engine::Json& attri
       if (!taker) taker = std::make_shared<ChatSource>(isReplaced ? current : room, Filter(), Filter(), channelId);
       taker->OnSent(error, id, text);
     };
-    if (!chat.Send(room->name, text, attributes.DeepCopy(), {}, hear)) return;  // the text stays a draft
+    const auto send = [&chat, name = room->name, text, attributes = attributes.DeepCopy(), hear] {
+      return chat.Send(name, text, attributes, {}, hear);
+    };
+    if (!send()) {
+      // Text from the input line stays there. Emojis and offers of battles would be lost, so they wait for the rooms.
+      const bool isDraft = text == engine::Trim(SavedInput());
+      if (!isDraft && !chat.Enabled()) chat.OnceEnabled += send;
+      return;
+    }
   }
   SaveInput("");
 }

@@ -91,6 +91,14 @@ TEST_F(ChatStoreTest, MessageRefusedAfterReconnectBecomesTheDraftAgain) {
   ASSERT_TRUE(Shows({}));
 }
 
+TEST_F(ChatStoreTest, OnlyTypedTextStaysInTheInputLineWhileThereAreNoRooms) {
+  Current()->TextInputAccepter->SaveInput("Typed");
+  hub().ChatManager->Reconnect();
+  for (const char* text : {"Typed", "ID_EMOJI_HELLO"}) Dispatcher::Dispatch(SendChatMessage{.message = text});
+  ASSERT_TRUE(Shows({"ID_EMOJI_HELLO"}));
+  EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "Typed");
+}
+
 TEST_F(ChatStoreTest, DraftWrittenBeforeTheRoomExistsMovesIntoIt) {
   const std::string channel = "ALLIANCE_GENERAL";
   ChatSource(nullptr, {}, {}, channel).SaveInput("Is anybody");
@@ -121,6 +129,7 @@ TEST_F(ChatStoreTest, ChosenConversationNeverGivesWayToAnother) {
 
   Dispatcher::Dispatch(SelectChannelAction{hub().ChatManager->GetPrivateRoomName({99, hub().LocalUserId()})});
   EXPECT_FALSE(Current()) << "until the room exists, messages would reach another player";
+  Dispatcher::Dispatch(SelectChannelAction{});  // the store outlives this test
 }
 
 TEST_F(ChatStoreTest, CountsMessagesSinceTheLastVisit) {

@@ -110,11 +110,11 @@ TEST_F(TerrainChunkManagerTest, TerrainReturnsAfterStopAndDisable) {
 
 TEST_F(TerrainChunkManagerTest, CombinedMeshesShowSameTerrain) {
   using Mode = TerrainChunkManager::Mode;
-  const auto drawnIndices = [] {  // the number of triangle corners of everything visible
+  const auto drawnIndices = [] {  // their number in everything visible
     std::size_t count = 0;
     for (engine::Renderer* renderer : engine::Renderer::All()) {
       if (renderer->Owner().Name().starts_with("Mesh") || renderer->Owner().Name().starts_with("CombinedMesh"))
-        count += renderer->DrawnMesh()->Corners().size();
+        count += renderer->DrawnMesh()->Indices().size();
     }
     return count;
   };

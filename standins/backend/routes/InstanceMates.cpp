@@ -72,18 +72,18 @@ Item DrawOne(const std::vector<Item>& items, RandomMC& random) {
 }
 
 Step ChooseStep(Call& call, Squad& squad, RandomMC& random) {
-  std::vector<std::int64_t> idle;
+  std::vector<std::int64_t> idleUids;
   for (const auto& [uid, there] : squad.map.participants) {
     const bool canFight = !squad.run.participants[uid].commanders.empty() && !IsFighting(squad.map, uid);
-    if (!IsPlayer(uid) && canFight) idle.push_back(uid);
+    if (!IsPlayer(uid) && canFight) idleUids.push_back(uid);
   }
-  std::vector<NodeData*> open;
+  std::vector<NodeData*> openNodes;
   for (NodeData& node : squad.map.nodes) {
     const bool isAvailable = node.status == NodeStatus::Actionable && (node.npcData.empty() || FreeEnemyOn(node));
     if (isAvailable && !IsReservedForPlayers(squad, node, call.Get<IslandBook>().text["leave"].Integer()))
-      open.push_back(&node);
+      openNodes.push_back(&node);
   }
-  return idle.empty() ? Step() : Step{DrawOne(idle, random), DrawOne(open, random)};
+  return idleUids.empty() ? Step() : Step{DrawOne(idleUids, random), DrawOne(openNodes, random)};
 }
 
 // Ends a fight of a computer player. Most are won, and a lost one still hurts the enemy. If somebody is watching, the

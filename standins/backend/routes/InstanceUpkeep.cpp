@@ -126,7 +126,7 @@ void ShareIsland(Call& call, const SquadMember& who) {
   const AvE::NodeData* island = who.squad.map.FindNode(Dot::Integer("nodeId", call.data, -1));
   if (!island || island->status == AvE::NodeStatus::Hidden) return call.Refuse();
   if (ChatRooms::IsBanned(call, who.Uid(), "private")) return call.Refuse("ID_CHAT_ERR_BANNED");
-  if (call.Get<ChatRooms>().CountMessage(call)) TellSquad(call, who, *island, "ave-shareHex");
+  if (call.Get<ChatRooms>().CountMessage(call)) NotifySquad(call, who, *island, "ave-shareHex");
 }
 
 const Routes routes({{"GET /ave/buyAP/", InSquad<BuyPoints>},

@@ -84,10 +84,10 @@ void NameFile(Call& call) {
 void GiveBoards(Call& call) {
   Json boards = Json::List();
   for (const char* grouping : {"Continent", "Global"}) {
-    for (const std::string_view of : {kPlayers, kAlliances}) {
-      const bool isOfAlliances = of == kAlliances;
-      boards.Append(Json::Table({{"_id", of},
-                                 {"instanceId", of},
+    for (const std::string_view kind : {kPlayers, kAlliances}) {
+      const bool isOfAlliances = kind == kAlliances;
+      boards.Append(Json::Table({{"_id", kind},
+                                 {"instanceId", kind},
                                  {"title", isOfAlliances ? "ID_LB_ALLIANCES" : "ID_LB_PLAYERS"},
                                  {"description", isOfAlliances ? "ID_LB_ALLIANCES_INFO" : "ID_LB_PLAYERS_INFO"},
                                  {"category", isOfAlliances ? "AllianceStats" : "UserStats"},

@@ -84,8 +84,8 @@ Json StatsOf(Call& call, std::int64_t uid) {
     AddRenown(stats, {{"pbs", 30 * commons}, {"pls", 10 * commons}, {"phs", 12 * commons}, {"pts", troops}});
   }
   const ComputerPlayer* person = call.Get<PeopleBook>().Find(uid);
-  const Json asked = account["gamestats"]["arqd"];  // how often the player asked allies for an item
-  if (!asked.IsNull()) stats.Set("arqd", asked);
+  const Json requestCount = account["gamestats"]["arqd"];  // how often the player asked allies for an item
+  if (!requestCount.IsNull()) stats.Set("arqd", requestCount);
   const Json node = person ? LastNodeOf(*person) : account["gamestats"]["camp"];
   if (!node.IsNull()) stats.Set("camp", node);
   return stats;
@@ -98,7 +98,7 @@ Json StatsLogin(Call& call) {
   return login;
 }
 
-void TellStats(Call& call, std::int64_t uid) {
+void NotifyOfStats(Call& call, std::int64_t uid) {
   if (uid >= Players::kFirstUid) {
     call.Push(uid, "StatsManager", "stats-updated", Json::Table({{"result", StatsOf(call, uid)}}));
   }

@@ -181,6 +181,7 @@ std::string AvEResultsModalView::GetRewardsExplaination(const AvE::AvEData& run)
 
 void AvEResultsModalView::AddRewards(ViewElement& content, const AvE::AvEData& run) {
   const auto* results = AvEUtils::GetLocalUserResults(run);
+  content.Add(Bind("RewardsBack", GOP().SetActive(results && !results->rewards.empty())));
   auto scroll = content.Add(Bind("RewardsContainer"))
                     ->Add(Element<SimpleScrollViewComponent>("ScrollViewComponent",
                                                              {.contentID = std::to_string(currentIndex),

@@ -58,8 +58,8 @@ void TranslationButtonView::OnTranslations() {
 // Replaces one more letter in each frame. If the translation is shorter, spaces replace the rest of the text.
 void TranslationButtonView::OnUpdate() {
   if (animationIndex == -1) return;
-  const std::vector<std::size_t> before = engine::LetterPlaces(props->originalText);
-  const std::vector<std::size_t> after = engine::LetterPlaces(translatedText);
+  const std::vector<std::size_t> before = engine::LetterOffsets(props->originalText);
+  const std::vector<std::size_t> after = engine::LetterOffsets(translatedText);
   const std::size_t lettersBefore = before.size() - 1;
   const std::size_t letters = after.size() - 1;
   if (static_cast<std::size_t>(animationIndex) == std::max(lettersBefore, letters)) {
