@@ -99,10 +99,10 @@ bool CommanderManager::Upgrade(const std::string& route, const std::string& inst
   Hub().ApiEndPoint()->Get(
       route, {{"api", kCommanderApi}, {"iid", instanceId}, {"cid", LocalPlayerUtils::cid()}, {"buyThrough", needsBuy}},
       [this, callback = std::move(callback), session = Hub().Session()](const std::string& error, const Json& record) {
-        const Commander changed = error.empty() ? UpdateCommander(record) : nullptr;
-        if (changed) NotifyOfChange();
+        const Commander changedCommander = error.empty() ? UpdateCommander(record) : nullptr;
+        if (changedCommander) NotifyOfChange();
         if (!error.empty()) Hub().GetManager<ZindleManager>()->TakeBack(session);
-        callback(changed);
+        callback(changedCommander);
       });
   return true;
 }

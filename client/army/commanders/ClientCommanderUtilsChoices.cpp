@@ -191,8 +191,8 @@ std::string ClientCommanderUtils::GetStrongestCommanderSprite(std::int64_t uid) 
       return std::tuple(-commander.level, -std::max(commander.trainingLevel, commander.rank),
                         -HighestTalent(commander));
     });
-    const auto* strongest = WorldRulesFacade::Instance().GetCommanderConfig(commanders.front()->commanderId);
-    if (strongest) sprite = strongest->radialSpriteName;
+    const auto* strongestConfig = WorldRulesFacade::Instance().GetCommanderConfig(commanders.front()->commanderId);
+    if (strongestConfig) sprite = strongestConfig->radialSpriteName;
   }
   if (sprite.empty()) {
     const auto& portraits = BalanceDataFacade::Instance().global_values().DefaultPlayerPortraits;

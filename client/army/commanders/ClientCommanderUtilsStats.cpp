@@ -107,9 +107,9 @@ CommanderStatValues<float> ClientCommanderUtils::CalcHarvestSpeed(const WorldSha
 CommanderStatValues<std::int64_t> ClientCommanderUtils::CalcHarvestDuration(const WorldShared::ObjectData& harvestable,
                                                                             const CommanderData& commander) {
   const auto speed = CalcHarvestSpeed(harvestable, commander);
-  const float work = WorkOf(harvestable);
+  const float workAmount = WorkOf(harvestable);
   const auto duration = [&](float at) {
-    return engine::Saturate<std::int64_t>(double{work * HarvestUtils::GetHarvestDurationScaler(at)});
+    return engine::Saturate<std::int64_t>(double{workAmount * HarvestUtils::GetHarvestDurationScaler(at)});
   };
   return {duration(speed.BuffedValue), duration(speed.UnBuffedValue)};
 }

@@ -385,7 +385,7 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs&
   using engine::random::Range;
   auto* doobers = DooberManager::Instance();
   if (!doobers) return;
-  const CommanderLevelUpConfig& look = LevelUpTimes();
+  const CommanderLevelUpConfig& levelUpTimes = LevelUpTimes();
   const Vector3 origin = DooberPanel->ToLocal(upgrade.row->Owner().Position());
   const Vector3 target = DooberPanel->ToLocal(LevelNumLabel->Owner().Position());
   for (const RedeemerObject& cost : costs) {
@@ -395,12 +395,12 @@ void CommanderInfoWindow2::SpawnCostDoobers(const Upgrade& upgrade, const Costs&
                                          engine::EnumName(hasColor ? item->rarity : ItemRarity::common));
     const auto count = static_cast<int>(std::clamp<std::int64_t>(cost.quantity, 1, upgrade.mostChips));
     for (int i = 1; i <= count; ++i) {
-      const Vector3 aside(Range(-look.dooberSpreadX, look.dooberSpreadX),
-                          Range(-look.dooberSpreadY, look.dooberSpreadY), 0);
+      const Vector3 aside(Range(-levelUpTimes.dooberSpreadX, levelUpTimes.dooberSpreadX),
+                          Range(-levelUpTimes.dooberSpreadY, levelUpTimes.dooberSpreadY), 0);
       engine::SceneObject* doober = doobers->SpawnDoober(
           origin + aside, *DooberPanel, {.itemId = chip, .prefab = DooberManager::PrefabType::Sprite},
           {target, kSpreadAngle, 0, kStep * static_cast<float>(i), DooberManager::DooberMotionFlavor::Region});
-      doober->SetLocalScale(Vector3(look.dooberScale * Range(kMinScale, 1.f)));
+      doober->SetLocalScale(Vector3(levelUpTimes.dooberScale * Range(kMinScale, 1.f)));
     }
   }
 }

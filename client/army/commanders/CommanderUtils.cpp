@@ -251,6 +251,8 @@ void CommanderUtils::GetRankAndTrainingRequirements(const CommanderRankConfig* r
 
 static const NUEStatus commanderListStatus[] = {
     {"CommanderCount",
-     [](NUEStatus::Requirement asked) { return std::ssize(LocalPlayerUtils::GetCommanders()) <= asked.Number(); }},
+     [](NUEStatus::Requirement requirement) {
+       return std::ssize(LocalPlayerUtils::GetCommanders()) <= requirement.Number();
+     }},
     {"CommanderUnlocked",
-     [](NUEStatus::Requirement asked) { return CommanderUtils::IsCommanderUnlocked(asked.Text()); }}};
+     [](NUEStatus::Requirement requirement) { return CommanderUtils::IsCommanderUnlocked(requirement.Text()); }}};

@@ -132,13 +132,13 @@ void CommanderWidget::ShowPortrait(bool isEnabled) {
   PortraitIcon->SetBaseTexturePath(UIUtils::GetUITexturePath(config->fullSpriteName));
   LevelLabel().SetText(std::to_string(Level));
 
-  const CommanderClassConfig* kind = WorldRulesFacade::Instance().GetCommanderClassConfig(config->classId);
-  if (kind) {
+  const CommanderClassConfig* commanderClass = WorldRulesFacade::Instance().GetCommanderClassConfig(config->classId);
+  if (commanderClass) {
     ClassIcon->Owner().SetName("ClassIcon" + config->classId);
   } else {
     engine::log::Error("Invalid classId={} or config does not exist.", config->classId);
   }
-  ClassIcon->SetSpriteName(kind ? kind->icon : std::string());
+  ClassIcon->SetSpriteName(commanderClass ? commanderClass->icon : std::string());
   LevelBadgeAnchor->Owner().SetActive(isEnabled);
   if (isEnabled) PortraitIcon->SetShader(DefaultPortraitShader);
 }

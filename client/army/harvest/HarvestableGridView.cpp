@@ -101,17 +101,18 @@ Loot HarvestableGridView::GetLootList(const Context& context, EntityData& target
   const double share =
       isRobbed ? BalanceDataFacade::Instance().Section(&BalanceData::lootSteal).maxHarvestLootStealPercent : 1;
   if (const RedeemerObject* common = HarvestUtils::GetCommonLoot(harvestable, faction)) {
-    const std::int64_t collected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
-    RedeemerObject& line = loot.emplace_back(common->WithQuantity(WholePart(share * static_cast<double>(collected))));
+    const std::int64_t commonCollected = HarvestUtils::GetQuantityCollected(context, target) * harvesters;
+    RedeemerObject& line =
+        loot.emplace_back(common->WithQuantity(WholePart(share * static_cast<double>(commonCollected))));
     line.context.Set("denominator", target.harvestData->initialQuantity * harvesters);
   }
   const Loot bonus = HarvestUtils::GetAvailableBonusLoot(context, harvestable, faction);
-  const auto collected = HarvestUtils::GetBonusLootCollected(context, target);
+  const auto bonusCollected = HarvestUtils::GetBonusLootCollected(context, target);
   const auto found = static_cast<std::size_t>(HarvestUtils::MaxHarvestTierForCommander(target) - 1);
-  const std::size_t qualities = std::min({bonus.size(), collected.size(), found});
+  const std::size_t qualities = std::min({bonus.size(), bonusCollected.size(), found});
   for (std::size_t i = 0; i < qualities; ++i) {
     if (bonus[i].data.empty()) continue;
-    const auto amount = static_cast<double>(collected[i] * harvesters);
+    const auto amount = static_cast<double>(bonusCollected[i] * harvesters);
     loot.push_back(bonus[i].WithQuantity(WholePart(share * amount)));
   }
   return loot;

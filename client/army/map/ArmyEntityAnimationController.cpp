@@ -43,9 +43,9 @@ void ArmyEntityAnimationController::OnUpdate() {
 // Returns the part of the march that the other states leave for flying, in seconds.
 float ArmyEntityAnimationController::GetFlightDuration(const EntityData& army) const {
   using enum AnimationState;
-  float rest = static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;
-  for (const AnimationState state : {Packup, Pickup, Dropoff, Unpack}) rest -= GetStateDuration(state);
-  return std::max(rest, 0.0f);
+  float seconds = static_cast<float>(army.pos.nextTS - army.pos.prevTS) / 1000;
+  for (const AnimationState state : {Packup, Pickup, Dropoff, Unpack}) seconds -= GetStateDuration(state);
+  return std::max(seconds, 0.0f);
 }
 
 ArmyEntityAnimationController::Moment ArmyEntityAnimationController::GetAnimationState(const Context& context,

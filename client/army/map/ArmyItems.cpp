@@ -93,8 +93,8 @@ void ArmyHurryISDP::AddProgress(engine::SceneObject& parent, const std::string& 
 
 bool ArmyHurryISDP::OnProgress(Progress& progress) const {
   if (m_secondsRemaining <= 0 || m_secondsDuration <= 0) return false;
-  const float skipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsAfter();
-  progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(skipped), .whole = ToMS(m_secondsDuration)});
+  const float secondsSkipped = m_currentAmount == 0 ? 0 : m_secondsRemaining - SecondsAfter();
+  progress.Show({.left = ToMS(m_secondsRemaining), .skipped = ToMS(secondsSkipped), .whole = ToMS(m_secondsDuration)});
   return true;
 }
 

@@ -174,8 +174,8 @@ void CommanderPathFollower::SetPvPCombat(bool value) {
 void CommanderPathFollower::FaceOpponent() {
   if (!animator) return;
   const HexPos hex = entityData->pos.next;
-  const auto mixed = static_cast<std::int32_t>(static_cast<std::uint32_t>(hex.q) * 481517u);
-  RandomMC random(RandomMC::GetSeed(mixed) ^ hex.r);
+  const auto hash = static_cast<std::int32_t>(static_cast<std::uint32_t>(hex.q) * 481517u);
+  RandomMC random(RandomMC::GetSeed(hash) ^ hex.r);
   const float offset = random.Next();
   const float angle = random.Next() * 360;
   const auto owner = continentContext->continent().GetOwnerAt(hex);

@@ -183,10 +183,10 @@ void RallyStore::OnAllianceChanged(const Alliance& alliance) {
   auto* world = Hub::Find<WorldManager>();
   if (!world) return;
   world->GetActiveRallies([this](const WorldManager::Response& response) {
-    const auto* answer = dynamic_cast<const WorldShared::GetActiveRalliesResponse*>(response.get());
-    if (!answer) return;
+    const auto* reply = dynamic_cast<const WorldShared::GetActiveRalliesResponse*>(response.get());
+    if (!reply) return;
     SetActiveRallies all;
-    for (const Data& rally : answer->activeRallies) all.activeRallies.push_back(std::make_shared<Data>(rally));
+    for (const Data& rally : reply->activeRallies) all.activeRallies.push_back(std::make_shared<Data>(rally));
     OnSetActiveRallies(all);
   });
 }

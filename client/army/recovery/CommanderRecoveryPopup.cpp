@@ -94,7 +94,7 @@ Hux::WindowInfoPtr CommanderRecoveryPopup::Open(std::string_view commanderId) {
 }
 
 void CommanderRecoveryPopup::SetupWindow() {
-  const auto opened = Window::InitData<InitInfo>();
+  const auto initInfo = Window::InitData<InitInfo>();
   Listen(NoxTimeManager::Instance().OnHuxTick, &CommanderRecoveryPopup::OnOncePerSecond);
   Listen<CommanderManager>(&CommanderManager::OnCommandersChange, &CommanderRecoveryPopup::OnCommandersChange);
   Listen<BaseManager>(&BaseManager::onBuildingFinalized, &CommanderRecoveryPopup::OnBuildingFinalized);
@@ -105,7 +105,7 @@ void CommanderRecoveryPopup::SetupWindow() {
 
   commanderList = UIHelper::AddChild(&ListAnchor->Owner(), ListPrefab.Get())->Get<CommanderListWidget>();
   commanderList->onClicked = {this, &CommanderRecoveryPopup::OnCommanderSelected};
-  commanderList->Init(opened.commanderId, true);
+  commanderList->Init(initInfo.commanderId, true);
   confirmButton = StyleGuide::AddCtaButton(*ButtonAnchor);
   confirmButton->TurnOnVfx();
   confirmButton->SetState(Localizer::GetString("ID_START_RECOVERY"));

@@ -115,14 +115,14 @@ static StatCard LevelCard(const UnitConfig& unit, const ArmySelectCards::Deck& d
 }
 
 std::vector<StatCard> ArmySelectCards::GetGlobalUnitLevelCardProps(const Deck& deck) {
-  const auto all = ArmySelectUtils::GetGlobalLevelBuffs();
-  const auto ofSingleUnits = ArmySelectUtils::GetGlobalLevelBuffs("FilterUnit");
+  const auto allBuffs = ArmySelectUtils::GetGlobalLevelBuffs();
+  const auto unitBuffs = ArmySelectUtils::GetGlobalLevelBuffs("FilterUnit");
   std::vector<StatCard> cards;
   for (const UnitConfig* unit : RulesFacade::Instance().GetAllUnitConfigs()) {
     if (unit->faction != LocalPlayerUtils::Faction()) continue;
     const bool isInDeck = engine::Contains(deck, unit->id);
     const std::int32_t amount =
-        ArmySelectUtils::GetUnitLevelBuffAmount(isInDeck ? all : ofSingleUnits, unit->id).amount;
+        ArmySelectUtils::GetUnitLevelBuffAmount(isInDeck ? allBuffs : unitBuffs, unit->id).amount;
     if (amount >= 1) cards.push_back(LevelCard(*unit, deck, true, amount));
   }
   return cards;

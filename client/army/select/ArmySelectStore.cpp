@@ -137,10 +137,10 @@ void ArmySelectStore::Select(std::string ArmySelectState::*choice, const std::st
   SetState(std::move(next));
 }
 
-static const NUEStatus hasTarget("TargetInfoTypeMinLvl", [](NUEStatus::Requirement asked) {
+static const NUEStatus hasTarget("TargetInfoTypeMinLvl", [](NUEStatus::Requirement requirement) {
   const auto target = ArmySelectStore::Instance().GetState()->targetInfo;
-  return target && engine::EnumName(target->type) == asked.Text() && target->obj &&
-         target->obj->tier >= asked.Number(2);
+  return target && engine::EnumName(target->type) == requirement.Text() && target->obj &&
+         target->obj->tier >= requirement.Number(2);
 });
 
 }  // namespace ArmySelect

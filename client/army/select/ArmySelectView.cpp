@@ -99,7 +99,7 @@ CommanderSelectPortraitProperties ArmySelectView::GetSelectedCommanderProperties
 ElementPtr ArmySelectHeaderView::Render() {
   const CommanderConfig* config = WorldRulesFacade::Instance().GetCommanderConfig(props->commanderId);
   const auto commander = CommanderUtils::GetCommanderData(props->commanderId);
-  const ArmySelectConfig* look = ArmySelectConfig::Instance();
+  const ArmySelectConfig* selectConfig = ArmySelectConfig::Instance();
   auto root = GetComponentRoot();
   auto header = root->Add(Prefab("ArmySelectHeaderWidget", "UI/SharedComponents/ArmySelect/ArmySelectHeaderWidget"));
   header->Add(Bind("NameLabel", GOP().SetLabelText(config ? config->FlavorName() : "ID_GATE_UNDEFENDED")));
@@ -115,11 +115,11 @@ ElementPtr ArmySelectHeaderView::Render() {
   };
   std::string recommendation;
   CommanderTagsProperties tags;
-  if (look) {
-    toggle.toggleOnSprite = look->CommanderPortraitToggleButtonSprite;
-    toggle.toggleOffSprite = look->CommanderGridToggleButtonSprite;
+  if (selectConfig) {
+    toggle.toggleOnSprite = selectConfig->CommanderPortraitToggleButtonSprite;
+    toggle.toggleOffSprite = selectConfig->CommanderGridToggleButtonSprite;
     if (props->recommendationType != RecommendationType::None) {
-      recommendation = look->GetRecommenationSprite(props->recommendationType);
+      recommendation = selectConfig->GetRecommenationSprite(props->recommendationType);
     }
     for (const auto& tag : config ? config->tags : std::vector<std::string>()) {
       const TagInfo* info = ArmySelectConfig::GetTagInfo(tag);

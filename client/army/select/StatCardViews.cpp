@@ -13,9 +13,9 @@ namespace ArmySelect {
 
 ElementPtr StatCardView::Element(std::string id, const StatCard& card) {
   constexpr auto GOP = &ViewContext::GOP;
-  auto look = GOP();
-  if (card.onClick) look.SetOnClick([onClick = card.onClick] { onClick(); });
-  auto view = ViewContext::Prefab(std::move(id), "UI/SharedComponents/ArmySelect/StatCard", std::move(look));
+  auto cardProperties = GOP();
+  if (card.onClick) cardProperties.SetOnClick([onClick = card.onClick] { onClick(); });
+  auto view = ViewContext::Prefab(std::move(id), "UI/SharedComponents/ArmySelect/StatCard", std::move(cardProperties));
   view->Add(ViewContext::Bind("Description", GOP().SetLabelText(card.description)));
   view->Add(ViewContext::Bind("Value",
                               GOP()

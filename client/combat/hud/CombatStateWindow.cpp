@@ -77,14 +77,14 @@ void CombatStateWindow::SetupWindow() {
 
 void CombatStateWindow::HideParts() {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  const bool isWatchable = kind != SIMCTXT_Combat_SingleAgainstAI && kind != SIMCTXT_Combat_Replay;
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  const bool isWatchable = contextType != SIMCTXT_Combat_SingleAgainstAI && contextType != SIMCTXT_Combat_Replay;
   if (!isWatchable || !NUEUtils::IsNUEIslandComplete()) ObserversLabel->Owner().Parent()->SetActive(false);
   SetupEmotes();
   AutoPlay->SetActive(showAIToggle());
   RallySummaryButton->SetActive(RallySummaryStore::Instance().GetState()->Entity != nullptr);
   for (std::size_t i = 2; i < PlayerRootContainers.size(); ++i) {
-    PlayerRootContainers[i]->SetActive(kind == SIMCTXT_Combat_Fray);
+    PlayerRootContainers[i]->SetActive(contextType == SIMCTXT_Combat_Fray);
   }
   if (SpecialDeployRoot) SpecialDeployRoot->SetActive(false);
 }

@@ -52,10 +52,10 @@ void CombatStateWindow::UpdatePlayers() {
 
 void CombatStateWindow::OpenDeployBar(std::int32_t playerIndex) {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver) return;
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  if (contextType == SIMCTXT_Combat_Replay || contextType == SIMCTXT_Combat_SimObserver) return;
   const std::int32_t type = m_playerManager->GetPlayerTypeByIndex(*m_simKnob, playerIndex);
-  const bool isPlayedHere = kind == SIMCTXT_Combat_Sandbox &&
+  const bool isPlayedHere = contextType == SIMCTXT_Combat_Sandbox &&
                             (type == PlayerManager::PLAYER_TYPE_HUMAN || type == PlayerManager::PLAYER_TYPE_PENDING);
   if (isPlayedHere || playerIndex == m_playerManager->UnsafeLocalPlayerIndex()) {
     CombatDeployBar::Open(m_simKnob, playerIndex, MainGameCamera::Instance()->Camera());
@@ -173,8 +173,9 @@ void CombatStateWindow::ShowTypeToggle(bool isComputer) {
 
 bool CombatStateWindow::showAIToggle() const {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  return kind != SIMCTXT_Combat_Replay && kind != SIMCTXT_Combat_SimObserver && !m_simKnob->IsCampaignCombat();
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  return contextType != SIMCTXT_Combat_Replay && contextType != SIMCTXT_Combat_SimObserver &&
+         !m_simKnob->IsCampaignCombat();
 }
 
 void CombatStateWindow::OnPlayerChangeType() {
@@ -240,11 +241,11 @@ void CombatStateWindow::UpdateSkill(std::int32_t playerIndex) {
   constexpr float kSeconds = 0.5f;
   toolkit::Sprite* meter = PartAt(PlayerSkillPercents, GetHudPlayerPositionForSimPlayerIndex(playerIndex));
   if (!meter || !meter->Owner().IsActive()) return;
-  const float share = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
-  if (share < 0) return meter->Owner().SetActive(false);  // no skill
+  const float skillShare = m_simKnob->userData.playerInfos[playerIndex].SkillPercent;
+  if (skillShare < 0) return meter->Owner().SetActive(false);  // no skill
 
   Skill& skill = m_skillValues[static_cast<std::size_t>(playerIndex)];
-  if (share != skill.target) skill = {meter->FillAmount(), share, kSeconds};
+  if (skillShare != skill.target) skill = {meter->FillAmount(), skillShare, kSeconds};
   if (skill.timeLeft <= 0) return;
   skill.timeLeft -= engine::time::FrameTime();
   const float time = std::clamp(1 - 2 * skill.timeLeft, 0.f, 1.f);

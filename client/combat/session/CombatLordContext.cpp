@@ -62,7 +62,7 @@ static void ReportJoin(const CombatModeInit& init) {
   const BalanceData* balance = BalanceDataFacade::Instance().balancedata;
   if (!balance || !balance->client_config || !balance->client_config->CombatEnableMetricals) return;
   const bool isReplay = init.CombatType == SimBridge::SIMCTXT_Combat_Replay;
-  const auto from = [&] {
+  const auto entrance = [&] {
     switch (init.EnteredFrom) {
       case eEnteredFrom::World: return isReplay ? "JoinFromReplay" : "JoinFromWorld";
       case eEnteredFrom::Loader: return "JoinFromLoader";
@@ -71,7 +71,7 @@ static void ReportJoin(const CombatModeInit& init) {
     }
     return "JoinFromUnknown";
   };
-  WylApp::MetricalsCog::CountForCombat(fmt::format("JoinFrom.{}", from()));
+  WylApp::MetricalsCog::CountForCombat(fmt::format("JoinFrom.{}", entrance()));
 }
 
 void CombatLordContext::Construct() {

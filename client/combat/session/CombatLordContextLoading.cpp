@@ -222,8 +222,8 @@ std::int32_t CombatLordContext::getPlayerIndex() const {
     case SimBridge::SIMCTXT_Combat_Replay:
     case SimBridge::SIMCTXT_Combat_SimObserver: return 0;
     case SimBridge::SIMCTXT_Combat_SimCombatLoader: {
-      const std::int32_t computer = engine::IndexOf(players, PlayerManager::AI_1_UserId, &Player::Uid);
-      if (computer >= 0) return computer;
+      const std::int32_t computerIndex = engine::IndexOf(players, PlayerManager::AI_1_UserId, &Player::Uid);
+      if (computerIndex >= 0) return computerIndex;
       break;
     }
     default: break;
@@ -281,9 +281,9 @@ void CombatLordContext::PlaceVisualObjects(const std::vector<WylCombatSim::Visua
 // Shows the boss in battles for a boss's island.
 void CombatLordContext::LoadForAvE() {
   const auto instance = AvEStore::Instance().GetState()->InstanceData;
-  const engine::Json& hosted = m_combatModeInit->combatData->HostedCombatData;
-  if (!instance || hosted.IsNull() || !m_combatModeInit->GO_CustomParent) return;
-  const auto hostedCombat = engine::ReadRecord<AvE::HostedCombatData>(hosted, "HostedCombatData");
+  const engine::Json& hostedData = m_combatModeInit->combatData->HostedCombatData;
+  if (!instance || hostedData.IsNull() || !m_combatModeInit->GO_CustomParent) return;
+  const auto hostedCombat = engine::ReadRecord<AvE::HostedCombatData>(hostedData, "HostedCombatData");
   const AvE::NodeData* node = instance->FindNode(hostedCombat.nodeId);
   if (!node || node->type != AvE::NodeType::Boss || node->npcData.empty()) return;
   const AvENPCConfig* npc = AvEUtils::GetNPCConfig(node->npcData.front().npcId);

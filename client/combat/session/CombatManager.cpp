@@ -161,8 +161,8 @@ void CombatManager::Connect() {
   // player is still in.
   for (const Combat& combat : std::vector(combats)) {
     const std::string& id = combat->BattleKnobId;
-    const auto matches = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
-    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), matches))
+    const auto isSameBattle = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
+    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), isSameBattle))
       RemoveCombat(id);
   }
   OnFetchedCombats({}, list);
@@ -217,9 +217,9 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                     });
 }
 
-static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Requirement asked) {
+static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Requirement requirement) {
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  const std::string enemy = asked.Text();
+  const std::string enemy = requirement.Text();
   return combats && std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
            if (!combats->IsLocalCommanderInCombat(commander->commanderId)) return false;
            const auto combat = combats->GetCombatByCommanderId(commander->commanderId);

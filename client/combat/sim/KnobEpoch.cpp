@@ -70,8 +70,8 @@ class ModeFrameDelta : public IEpochMode {
   void MODE_Init() override { epoch.gameTimePerEngine = 0; }
   void MODE_ClientMayhemMoment() override { epoch.gameTimePerEngine = 0; }
   void MODE_EngineUpdate(float dt) override {
-    const float adjusted = nextTickAdjustGameTimePerEngine.exchange(-1);
-    epoch.gameTimePerEngine = adjusted > 0 ? adjusted : epoch.gameTimePerEngine + dt;
+    const float adjustedTime = nextTickAdjustGameTimePerEngine.exchange(-1);
+    epoch.gameTimePerEngine = adjustedTime > 0 ? adjustedTime : epoch.gameTimePerEngine + dt;
   }
   bool MODE_AllowForwardLeapingPendingSnapshots() const override { return true; }
   void MODE_ExplicitEpochTime(float gameTime) override { nextTickAdjustGameTimePerEngine = gameTime; }

@@ -62,8 +62,8 @@ void SimChassis::SeedBaselineFiles() {
 
 // Returns text such as "-03:30:00".
 static std::string TimeSpan(int seconds) {
-  const int all = std::abs(seconds);
-  return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", all / 3600, all / 60 % 60, all % 60);
+  const int total = std::abs(seconds);
+  return fmt::format("{}{:02}:{:02}:{:02}", seconds < 0 ? "-" : "", total / 3600, total / 60 % 60, total % 60);
 }
 
 std::string SimChassis::GenerateStartupParamsJson() {

@@ -45,11 +45,11 @@ std::string CombatViewUtils::GetCommanderFaction(std::string_view commanderId) {
 }
 
 std::string CombatViewUtils::GeneraliseFaction(std::string_view faction) {
-  const std::string upper = engine::ToUpper(faction);
+  const std::string upperFaction = engine::ToUpper(faction);
   for (const char* known : {"KOVANT", "TEHLANI"}) {
-    if (upper.find(known) != upper.npos) return known;
+    if (upperFaction.find(known) != upperFaction.npos) return known;
   }
-  throw std::invalid_argument("faction not handled:" + upper);
+  throw std::invalid_argument("faction not handled:" + upperFaction);
 }
 
 bool CombatViewUtils::IsCombatAgainstLocalBase(const CombatInstanceData& combat) {

@@ -204,8 +204,9 @@ static void ShowState(SceneObject& item, const std::string& entry) {
                  {"(PROTO)", "PROTO", {1, 0.92f, 0.016f, 1}},
                  {"(READY)", "READY", {0, 1, 0, 1}}};
   SceneObject* overlay = Hux::Util::GetObjectExactMatch(&item, "GridItemOverlay");
-  const std::string upper = engine::ToUpper(entry);
-  const auto state = std::ranges::find_if(kStates, [&](const auto& it) { return upper.find(it.mark) != upper.npos; });
+  const std::string upperEntry = engine::ToUpper(entry);
+  const auto state =
+      std::ranges::find_if(kStates, [&](const auto& it) { return upperEntry.find(it.mark) != upperEntry.npos; });
   overlay->SetActive(state != std::end(kStates));
   if (state == std::end(kStates)) return;
   LabelOf(*overlay, "Type")->SetText(state->text);

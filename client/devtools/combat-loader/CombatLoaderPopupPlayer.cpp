@@ -174,9 +174,9 @@ CombatLoaderPopupPlayer::Names CombatLoaderPopupPlayer::GetLayoutNames(std::stri
   const std::string upperFaction = engine::ToUpper(faction);
   Names names;
   for (const auto& [name, layout] : config::CommanderLayoutConfigManager::Instance()->Data) {
-    const std::string upper = engine::ToUpper(name);
-    const bool isShort = Factions::IsTehlani(faction) && upper.find("TL") != std::string::npos;
-    if (isShort || upper.find(upperFaction) != std::string::npos) names.push_back(name);
+    const std::string upperName = engine::ToUpper(name);
+    const bool isShort = Factions::IsTehlani(faction) && upperName.find("TL") != std::string::npos;
+    if (isShort || upperName.find(upperFaction) != std::string::npos) names.push_back(name);
   }
   return names;
 }

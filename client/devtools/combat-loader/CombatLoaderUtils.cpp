@@ -113,8 +113,8 @@ std::string CombatLoaderUtils::GetBuilding(std::string_view commanderId, bool ma
     return "Error";
   }
   std::string name = GetBuilding(*layout, main);
-  const auto* extended = layout->Extends.empty() ? nullptr : layouts.Find(layout->Extends);
-  if (name.empty() && extended) name = GetBuilding(*extended, main);
+  const auto* extendedLayout = layout->Extends.empty() ? nullptr : layouts.Find(layout->Extends);
+  if (name.empty() && extendedLayout) name = GetBuilding(*extendedLayout, main);
   if (!name.empty()) return name;
   engine::log::Error("no building found for={} main={}", commander->combatLayout, main ? "True" : "False");
   return "Error";

@@ -113,9 +113,9 @@ bool DebugDeployButton::CastRayFromUITouchToWorld(Vector3& hitPos) const {
   hitPos = Vector3(0);
   if (!m_gameCamera) return false;
   const engine::Ray ray = m_gameCamera->ScreenToRay(m_touchPos);
-  const auto meeting = CombatUIManager::UpPlane.Meet(ray);
-  if (!meeting.hit) return false;
-  hitPos = ray.At(meeting.distance);
+  const auto intersection = CombatUIManager::UpPlane.Meet(ray);
+  if (!intersection.hit) return false;
+  hitPos = ray.At(intersection.distance);
   const auto& settings = config::CombatConfigManager::Instance()->Data;
   const float snap = settings ? settings->DeploySnapSize : 0;
   if (snap == 0) return true;

@@ -124,10 +124,11 @@ void DebugGeoUI::FillHarvestables() {
   const SidebarConfig* settings = SidebarConfig::Instance();
   for (const auto& [id, harvest] : WorldRulesFacade::Instance().worldRules->WorldHarvestables) {
     for (const char* faction : {Factions::Tehlani, Factions::Kovant}) {
-      const auto* look = harvest.factionData.Find(faction);
-      if (!settings || !look || look->prefab.empty()) continue;
-      AddModel(look->prefab, harvest.activity == WorldHarvestableActivity::RallyOnly ? settings->rallyHarvestableModel
-                                                                                     : settings->harvestableModel);
+      const auto* factionData = harvest.factionData.Find(faction);
+      if (!settings || !factionData || factionData->prefab.empty()) continue;
+      AddModel(factionData->prefab, harvest.activity == WorldHarvestableActivity::RallyOnly
+                                        ? settings->rallyHarvestableModel
+                                        : settings->harvestableModel);
     }
   }
   Grid->Reposition();

@@ -44,8 +44,9 @@ void ZooAnimationMenu::ComponentDidMount() {
       },
       ReactiveViewLayer::PositionUpdaterOptions::ForceZeroLocalZ);
   while (grid->Owner().ChildCount() > 0) engine::DestroyNow(grid->Owner().Child(0));
-  const SceneObject* selected = props->localState->SelectedEntity();
-  if (const auto* model = selected ? selected->Get<ZooEntity>() : nullptr) entityName->SetText(model->entityName);
+  const SceneObject* selectedEntity = props->localState->SelectedEntity();
+  if (const auto* model = selectedEntity ? selectedEntity->Get<ZooEntity>() : nullptr)
+    entityName->SetText(model->entityName);
   for (const std::string& itemId : props->itemList) AddItem(itemId);
   grid->SetEnabled(true);
   grid->Reposition();

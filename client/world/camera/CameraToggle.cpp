@@ -98,9 +98,9 @@ void CameraToggle::SetCameraToConfig(bool animate) {
 // Where there is no room to move, the border isn't elastic.
 void CameraToggle::SetElasticBorder(const GroundCameraConfig& config) {
   constexpr float kMinimum = std::numeric_limits<float>::denorm_min();
-  const engine::Vector3 room = glm::abs(config.MinBounds - config.MaxBounds);
+  const engine::Vector3 size = glm::abs(config.MinBounds - config.MaxBounds);
   const GroundCameraConfig* directorConfig = m_cameraDirector->Config.Get();
-  if (room.x > kMinimum && room.z > kMinimum) {
+  if (size.x > kMinimum && size.z > kMinimum) {
     m_cameraDirector->ElasticClampRange = directorConfig ? directorConfig->ElasticClampRange : 10;
     m_cameraDirector->ReturnToBoundsFactor = directorConfig ? directorConfig->ReturnToBoundsFactor : 0.165f;
   } else {

@@ -409,8 +409,8 @@ void GroundCameraDirector::RigCameraGlide() {
   // A glide only ends by itself in a long frame with hardly any movement. Otherwise it continues, slower and slower,
   // until something stops it.
   const Vector2 step = to - OnGround(from);
-  const float rest = glm::dot(step, step) < GLIDE_REST_SQR_MAG ? engine::time::FrameTime() : 0;
-  m_isGliding = rest < GLIDE_REST_TIME;
+  const float restTime = glm::dot(step, step) < GLIDE_REST_SQR_MAG ? engine::time::FrameTime() : 0;
+  m_isGliding = restTime < GLIDE_REST_TIME;
   SetRigLookAtPoints(FromGround(to));
 }
 
@@ -421,9 +421,9 @@ Vector3 GroundCameraDirector::SpringDampen(Vector3& velocity, float dampener, fl
   const float milliseconds = std::round(std::min(seconds, 1.f) * 1000);
   const float speedLeft = std::pow(keptSpeed, milliseconds);
   const float decayTime = keptSpeed < 1 ? (speedLeft - 1) / std::log(keptSpeed) : milliseconds;
-  const Vector3 covered = velocity * (decayTime * frames / 1000);
+  const Vector3 coveredDistance = velocity * (decayTime * frames / 1000);
   velocity *= speedLeft;
-  return covered;
+  return coveredDistance;
 }
 
 void GroundCameraDirector::StopRigCameraGlide() {

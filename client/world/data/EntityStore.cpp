@@ -186,11 +186,11 @@ void EntityStore::OnSectorUpdated(const std::shared_ptr<WorldShared::SectorData>
 // Returns whether the server accepted the order. If not, shows the reason to the player and applies the server's
 // corrections.
 static bool OnMoveAnswered(const ClientContinentContext& context, const WorldManager::Response& response) {
-  const auto* answer = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
-  if (!answer || answer->err.value_or("").empty()) return true;
-  const std::string reason = "ID_MOVE_ARMY_ERROR_" + *answer->err;
+  const auto* reply = dynamic_cast<const WorldShared::MoveArmyResponse*>(response.get());
+  if (!reply || reply->err.value_or("").empty()) return true;
+  const std::string reason = "ID_MOVE_ARMY_ERROR_" + *reply->err;
   if (Localizer::HasText(reason)) FloatingTextManager::SpawnTextUI(reason);
-  for (const auto& entity : answer->entities) context.caches().AddOrUpdate(entity);
+  for (const auto& entity : reply->entities) context.caches().AddOrUpdate(entity);
   return false;
 }
 

@@ -134,12 +134,13 @@ std::string DetailsControllerView::GetGroupTitle(const EntityData& entity) const
 
 std::string DetailsControllerView::GetGroupSubtitle(const EntityData& group) {
   if (CombatUtils::IsPlayer(group)) return AllianceStore::Instance().GetAllianceName(group.aid);
-  const auto& all = group.groupData->participants;
-  const auto remainingCount = std::ranges::count_if(all, [](const WorldShared::ParticipantData& participant) {
+  const auto& participants = group.groupData->participants;
+  const auto remainingCount = std::ranges::count_if(participants, [](const WorldShared::ParticipantData& participant) {
     return !ParticipantStateManager::IsOut(participant.state);
   });
-  return Hux::Localizer::Substitute("ID_BASE_REINFORCEMENTS_REMAINING", {{"number1", std::to_string(remainingCount)},
-                                                                         {"number2", std::to_string(all.size())}});
+  return Hux::Localizer::Substitute(
+      "ID_BASE_REINFORCEMENTS_REMAINING",
+      {{"number1", std::to_string(remainingCount)}, {"number2", std::to_string(participants.size())}});
 }
 
 DetailsControllerView::LabelFunction DetailsControllerView::GetGroupLabelProperties(const Entity& group,

@@ -341,10 +341,10 @@ LocateUtils::SourceLists LocateUtils::GetSourcesForItem(const Item& item) {
   if (item.id.find("talent_mat") != std::string::npos && isVisible(FeatureKillManager::AVE))
     lists.now.push_back(FromHUD(item.id, SourceType::AvE));
   for (const std::string& attribute : item.attributes) {
-    const std::string kind = engine::ToLower(attribute);
-    if (kind.find("store") != std::string::npos) {
+    const std::string lowerAttribute = engine::ToLower(attribute);
+    if (lowerAttribute.find("store") != std::string::npos) {
       lists.later.emplace_back(attribute, SourceType::OpenUI);
-    } else if (kind.find("quests") != std::string::npos) {
+    } else if (lowerAttribute.find("quests") != std::string::npos) {
       lists.later.emplace_back(BySide("Base1", "Base1_Kovant"), SourceType::Giver);
     }
   }

@@ -240,8 +240,8 @@ LocateUtils::Found LocateUtils::GetBestSourceForAnyItem(std::string_view itemId,
   const std::string text = engine::ToLower(itemId);
   if (type.empty() || (!Names(text, "combat") && text != "kill")) return {};
   const bool isAnybody = text == "kill" || engine::ToLower(type) == "kill";
-  const auto kind = isAnybody ? std::nullopt : std::optional(std::string(type));
-  return {SourceEvaluateCombat(kind, level, FactionIn(text)), {}};
+  const auto category = isAnybody ? std::nullopt : std::optional(std::string(type));
+  return {SourceEvaluateCombat(category, level, FactionIn(text)), {}};
 }
 
 LocationInfo LocateUtils::GetLocationForNearestSacredSite(std::string_view item) {

@@ -390,25 +390,25 @@ static bool IsRallyNode(const WorldShared::ObjectData* object) {
   return row && row->refreshTime == 0 && row->activity == WorldHarvestableActivity::RallyOnly;
 }
 
-static bool IsSelected(NUEStatus::Requirement asked) {
+static bool IsSelected(NUEStatus::Requirement requirement) {
   using WorldShared::EntityFaction;
   const HexPos hex = SelectionStore::Instance().GetState()->SelectedHexPos;
   const auto context = WorldManager::PrimaryContinentContext();
   if (!context || hex == HexPos::Invalid) return false;
-  const std::string kind = asked.Text();
-  if (kind == "rallyNode") return IsRallyNode(SelectedObject().get());
-  const auto faction = Factions::IsKovant(asked.TextOrNone(2)) ? EntityFaction::Kovant : EntityFaction::Tehlani;
+  const std::string targetType = requirement.Text();
+  if (targetType == "rallyNode") return IsRallyNode(SelectedObject().get());
+  const auto faction = Factions::IsKovant(requirement.TextOrNone(2)) ? EntityFaction::Kovant : EntityFaction::Tehlani;
   return std::ranges::any_of(context->continent().GetEntitiesAt(hex), [&](const auto& entity) {
-    if (kind == "sacredSite") return entity->type == EntityType::SacredSite;
+    if (targetType == "sacredSite") return entity->type == EntityType::SacredSite;
     if (entity->type != EntityType::Base) return false;
-    if (kind == "npcBase") return entity->faction == faction && !CombatInstanceData::IsPlayer(entity->uid);
-    return kind == "allianceBase" && AllianceUtils::IsInAlliance() && entity->aid == AllianceUtils::LocalAID() &&
+    if (targetType == "npcBase") return entity->faction == faction && !CombatInstanceData::IsPlayer(entity->uid);
+    return targetType == "allianceBase" && AllianceUtils::IsInAlliance() && entity->aid == AllianceUtils::LocalAID() &&
            entity->uid != LocalPlayerUtils::uid();
   });
 }
 
 static const NUEStatus selectionStatus[] = {{"WMSelection", &IsSelected},
-                                            {"WMSelectionMinObjTier", [](NUEStatus::Requirement asked) {
+                                            {"WMSelectionMinObjTier", [](NUEStatus::Requirement requirement) {
                                                const auto object = SelectedObject();
-                                               return object && object->tier >= asked.Number();
+                                               return object && object->tier >= requirement.Number();
                                              }}};

@@ -50,8 +50,8 @@ Vector4 HexAtlas::GetAtlasCoord(const std::string& key) {
   if (const Vector4* cached = engine::FindByKey(coords_, key)) return *cached;
   const std::string unblendedKey = key.substr(0, 1) + "AAAAAA";
   // The last tiles are reserved: one for each ground, not blended with any neighbor.
-  const int room = kMaxTiles - static_cast<int>(diffuse_.size());
-  if (tiles_ >= room && key != unblendedKey) {
+  const int tilesForBlends = kMaxTiles - static_cast<int>(diffuse_.size());
+  if (tiles_ >= tilesForBlends && key != unblendedKey) {
     if (!std::exchange(isFull_, true)) engine::log::Warning("The atlas of hexes is full: further hexes don't blend");
     const Vector4 coord = GetAtlasCoord(unblendedKey);
     coords_[key] = coord;

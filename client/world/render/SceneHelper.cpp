@@ -89,10 +89,10 @@ void SceneHelper::DoLocalInitialize() {
   if (overrideWithKingCamera && FindKingCamera()) playerCamera = FindKingCamera();
   const EnvironmentInfo& quality = PerformanceManager::Instance().EnvironmentInfo();
   if (kingDirLight_) kingDirLight_->shadows = ShadowsFor(quality.shadowQuality);
-  if (engine::Camera* king = FindKingCamera()) {
+  if (engine::Camera* kingCamera = FindKingCamera()) {
     const std::uint32_t objects = engine::layers::Mask({"LODObjects"});
     const bool isLow = quality.dynamicPropsQuality == eDYNAMICPROPS_QUALITY::Low;
-    king->cullingMask = isLow ? king->cullingMask & ~objects : king->cullingMask | objects;
+    kingCamera->cullingMask = isLow ? kingCamera->cullingMask & ~objects : kingCamera->cullingMask | objects;
   }
 }
 
@@ -233,9 +233,9 @@ void SceneHelper::SetTimeOfDay(const TimeOfDayValues& tod, IShaderPropertyContex
   values.SetTexture(gradient, environmentGradientTex);
   values.SetVector(gradientPlace, Vector4(scaleEnvironmentGradientTex, 1, 1));
   values.SetVector(rimUp, Vector4(glm::normalize(tod.rimUpDir), 0));
-  const float pushed = FogPushOut() * tod.fogPushMaxRange;
-  values.SetFloat(fogNear, tod.fogDepthNear + pushed);
-  values.SetFloat(fogFar, tod.fogDepthFar + pushed);
+  const float fogOffset = FogPushOut() * tod.fogPushMaxRange;
+  values.SetFloat(fogNear, tod.fogDepthNear + fogOffset);
+  values.SetFloat(fogFar, tod.fogDepthFar + fogOffset);
 }
 
 // Returns how far the fog is pushed away, as a fraction of the maximum. It is pushed further the lower the camera is,
@@ -287,8 +287,8 @@ void SceneHelper::CreateCamera() {
 void SceneHelper::UpdateDecalCamera() {
   static const int coords = Property("_DynamicDecalCoords").Id();
   if (!decalCamera_) return;
-  const engine::Camera* king = FindKingCamera();
-  const bool isSeen = king && king->IsActiveAndEnabled();
+  const engine::Camera* kingCamera = FindKingCamera();
+  const bool isSeen = kingCamera && kingCamera->IsActiveAndEnabled();
   decalCamera_->SetEnabled(isSeen);
   if (!isSeen || !playerCamera) return;
 

@@ -384,10 +384,10 @@ void CombatDeployBar::StartFullEnergyPulse() {
 void CombatDeployBar::StopFullEnergyPulse() {
   m_fullEnergyPulseStarted = false;
   if (!m_energyContainer) return;
-  if (auto* swelling = m_energyContainer->Get<ScaleTween>()) swelling->SetEnabled(false);
+  if (auto* scaleTween = m_energyContainer->Get<ScaleTween>()) scaleTween->SetEnabled(false);
   m_energyContainer->SetLocalScale(m_energyContainerScale);
   if (!DeployEnergyFlash) return;
-  if (auto* flashing = DeployEnergyFlash->Owner().Get<AlphaTween>()) flashing->SetEnabled(false);
+  if (auto* alphaTween = DeployEnergyFlash->Owner().Get<AlphaTween>()) alphaTween->SetEnabled(false);
   DeployEnergyFlash->SetAlpha(0);
 }
 

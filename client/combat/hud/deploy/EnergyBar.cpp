@@ -112,17 +112,17 @@ void EnergyBar::CheckPulse() {
 
 void EnergyBar::UpdateBar() {
   if (pips_.empty()) return;
-  const float filled = percent_ * static_cast<float>(Count());
-  const int growing = static_cast<int>(filled);
-  cursorIndex_ = growing < Count() ? growing : kFull;
+  const float filledPips = percent_ * static_cast<float>(Count());
+  const int growingPip = static_cast<int>(filledPips);
+  cursorIndex_ = growingPip < Count() ? growingPip : kFull;
   for (int i = 0; i < Count(); ++i) {
     Sprite& pip = *pips_[static_cast<std::size_t>(i)];
-    pip.SetFillAmount(i == growing ? filled - static_cast<float>(growing) : 1);
-    pip.SetAlpha(i < growing ? AlphaFull : i == growing ? AlphaPartial : AlphaEmpty);
+    pip.SetFillAmount(i == growingPip ? filledPips - static_cast<float>(growingPip) : 1);
+    pip.SetAlpha(i < growingPip ? AlphaFull : i == growingPip ? AlphaPartial : AlphaEmpty);
   }
   cursor_->SetRendering(cursorIndex_ != kFull);
   if (cursorIndex_ != kFull) {
-    cursor_->Owner().SetLocalPosition(pips_[static_cast<std::size_t>(growing)]->Owner().LocalPosition());
+    cursor_->Owner().SetLocalPosition(pips_[static_cast<std::size_t>(growingPip)]->Owner().LocalPosition());
   }
   FullIndicator->SetRendering(percent_ >= 1);
 }

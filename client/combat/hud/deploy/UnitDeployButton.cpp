@@ -187,8 +187,8 @@ float UnitDeployButton::ScaleOverTray() const {
   const toolkit::Widget& zone = m_shrinkZone ? *m_shrinkZone : *m_buttonTray;
   const Vector2 position(m_buttonTray->Owner().ToLocal(Owner().Position()));
   const float distance = glm::length(OffsetFromRect(zone.Sides(), position));
-  const float room = (glm::length(m_buttonTray->Size()) - glm::length(zone.Size())) / 2;
-  return distance == 0 || room <= 0 ? 1 : 1 - distance / room;
+  const float fadeDistance = (glm::length(m_buttonTray->Size()) - glm::length(zone.Size())) / 2;
+  return distance == 0 || fadeDistance <= 0 ? 1 : 1 - distance / fadeDistance;
 }
 
 // Lifts a selected card, and lowers it once it is deselected.
@@ -282,9 +282,9 @@ bool UnitDeployButton::IsInCancelArea() const {
 bool UnitDeployButton::CastRayFromUITouchToWorld(Vector3& point) const {
   if (!m_gameCamera) return false;
   const engine::Ray ray = m_gameCamera->ScreenToRay(m_touchPos);
-  const auto meeting = CombatUIManager::UpPlane.Meet(ray);
-  if (meeting.hit) point = ray.At(meeting.distance);
-  return meeting.hit;
+  const auto intersection = CombatUIManager::UpPlane.Meet(ray);
+  if (intersection.hit) point = ray.At(intersection.distance);
+  return intersection.hit;
 }
 
 bool UnitDeployButton::UpdatePreviewObjectsFromCurrentTouchPosition() {

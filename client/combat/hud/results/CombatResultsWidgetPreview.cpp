@@ -60,7 +60,7 @@ std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
   constexpr const char* kTehlaniIcon = "Bundles/UITextures/Icons/Tehlani/Commanders/cmd_tl_gatherer_06_01";
   constexpr const char* kKovantIcon = "Bundles/UITextures/Icons/Kovant/Commanders/cmd_kovant_military_05_01";
   const bool isCampaign = scenario.oldStars >= 0;
-  const auto has = [](int towers, int tower) { return (towers & tower) != 0; };
+  const auto includes = [](int towers, int tower) { return (towers & tower) != 0; };
 
   auto info = std::make_shared<CombatResultsWidgetInfo>();
   info->battleKnobId = "fake";
@@ -89,14 +89,14 @@ std::shared_ptr<CombatResultsWidgetInfo> ResultsOf(const Scenario& scenario) {
     info->rightPlayerClanName = "Rust and Thunder";
   }
 
-  info->leftTopDead = has(scenario.leftFallen, kTop);
-  info->leftMidDead = has(scenario.leftFallen, kMiddle);
-  info->leftBotDead = has(scenario.leftFallen, kBottom);
-  info->rightTopDead = has(scenario.rightFallen, kTop);
-  info->rightMidDead = has(scenario.rightFallen, kMiddle);
-  info->rightBotDead = has(scenario.rightFallen, kBottom);
-  info->rightTopActive = has(scenario.rightTowers, kTop);
-  info->rightBotActive = has(scenario.rightTowers, kBottom);
+  info->leftTopDead = includes(scenario.leftFallen, kTop);
+  info->leftMidDead = includes(scenario.leftFallen, kMiddle);
+  info->leftBotDead = includes(scenario.leftFallen, kBottom);
+  info->rightTopDead = includes(scenario.rightFallen, kTop);
+  info->rightMidDead = includes(scenario.rightFallen, kMiddle);
+  info->rightBotDead = includes(scenario.rightFallen, kBottom);
+  info->rightTopActive = includes(scenario.rightTowers, kTop);
+  info->rightBotActive = includes(scenario.rightTowers, kBottom);
   return info;
 }
 

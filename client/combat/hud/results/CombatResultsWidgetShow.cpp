@@ -234,9 +234,9 @@ void CombatResultsWidget::ShowWinner() {
   const float seconds = CheckHurry(m_config->WinLabelDur);
   if (!TopLabel->Text().empty()) FadePart(*TopGroup, 1, m_config->TowerGroupIntroDur);
   AlphaTween::Begin(group.Owner(), seconds, 1)->method = Tween::Method::EaseOut;
-  auto* landing = Grow(group.Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
-  landing->method = Tween::Method::EaseOut;
-  landing->onFinished += [] { AudioManager::Play("ui_combat_postgame_winner"); };
+  auto* scaleTween = Grow(group.Owner(), m_config->WinLabelScaleStart, m_config->WinLabelScaleEnd, seconds);
+  scaleTween->method = Tween::Method::EaseOut;
+  scaleTween->onFinished += [] { AudioManager::Play("ui_combat_postgame_winner"); };
   WinnerVfx(label.Owner().Position(), m_config->WinShockwaveScale, seconds);
 }
 

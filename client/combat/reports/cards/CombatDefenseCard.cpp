@@ -8,8 +8,8 @@ REGISTER_CLASS(CombatDefenseCard, engine::Component);
 
 void CombatDefenseCard::Refresh(const CommanderDefenseViewData& data, const CommanderDefenseViewData* next) {
   DefenseCardData = data;
-  const auto* look = RulesFacade::Instance().rules->EntitySetupConfigs.Find(data.configId);
-  if (look && !look->PortraitUrl.empty()) DefenseIcon->SetBaseTexturePath("Bundles/UITextures/" + look->PortraitUrl);
+  const auto* setup = RulesFacade::Instance().rules->EntitySetupConfigs.Find(data.configId);
+  if (setup && !setup->PortraitUrl.empty()) DefenseIcon->SetBaseTexturePath("Bundles/UITextures/" + setup->PortraitUrl);
 
   const auto show = [](toolkit::Label& label, bool isShown, const std::string& text) {
     label.Owner().SetActive(isShown);

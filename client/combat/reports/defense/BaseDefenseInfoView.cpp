@@ -156,19 +156,19 @@ ElementPtr BaseDefenseTurretView::Element(std::string id, std::int32_t turretInd
   using ReactiveViewLayer::ViewContext;
   constexpr float kQuadSize = 152;
   const BaseDefenseConfig& config = BaseDefenseConfig::Instance();
-  const auto part = [] { return ViewContext::GOP(); };
+  const auto properties = [] { return ViewContext::GOP(); };
   auto turret = ViewContext::Prefab(std::move(id), "UI/SharedComponents/BaseDefense/BaseDefenseTurretWidget");
   turret->Add(ViewContext::Bind("Health"))
       ->Add(HealthBarView::Element("HealthView", HealthBarView::Type::Turret, health));
   turret->Add(ViewContext::Prefab("StencilQuad", "UI/SharedComponents/StencilQuad",
-                                  part().SetLocalScale(engine::Vector3(kQuadSize))));
+                                  properties().SetLocalScale(engine::Vector3(kQuadSize))));
   turret->Add(ViewContext::Bind("ModelContainer"))
       ->Add(ViewContext::Prefab("Model", std::string(LocalGateUtils::GetTurretPrefab(turretIndex)),
-                                part()
+                                properties()
                                     .SetLocalPosition(config.TurretModelOffset)
                                     .SetLocalRotation(engine::FromEuler(config.TurretModelRotation))
                                     .SetLocalScale(config.TurretModelScale)
                                     .SetChildrenShadersToUIMode()));
-  turret->Add(ViewContext::Bind("DestroyedState", part().SetIsRendering(health == 0)));
+  turret->Add(ViewContext::Bind("DestroyedState", properties().SetIsRendering(health == 0)));
   return turret;
 }

@@ -122,11 +122,11 @@ std::string_view BattleDetailsEntryView::GetStatusText() const {
 std::string BattleDetailsEntryView::GetRallyStatusText(EntityData& entity) const {
   const EntityData* rally = RallyOf(entity);
   if (!rally || rally->groupData->participants.empty()) return "0";
-  const auto all = std::ssize(rally->groupData->participants);
-  if (rally->groupData->state != GroupState::Fighting) return std::to_string(all);
+  const auto participantCount = std::ssize(rally->groupData->participants);
+  if (rally->groupData->state != GroupState::Fighting) return std::to_string(participantCount);
   return Localizer::Substitute("ID_BASIC_RATIO")
-      .Param("number1", std::to_string(all - RallyUtils::CountDone(*rally)))
-      .Param("number2", std::to_string(all))
+      .Param("number1", std::to_string(participantCount - RallyUtils::CountDone(*rally)))
+      .Param("number2", std::to_string(participantCount))
       .Build();
 }
 

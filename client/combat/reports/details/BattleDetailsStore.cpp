@@ -118,8 +118,8 @@ static const EntityData* GroupOf(const ClientContinentContext& context, EntityDa
 
 void BattleDetailsStore::AddEntriesOf(const Entity& entity, Entries& entries) {
   const EntityData* group = GroupOf(*context, *entity);
-  const EntityData& moving = group ? *group : *entity;
-  if (MovementUtils::IsMoving(moving)) return AddMarch(moving, entity, entries);
+  const EntityData& movingEntity = group ? *group : *entity;
+  if (MovementUtils::IsMoving(movingEntity)) return AddMarch(movingEntity, entity, entries);
   if (!group) {
     if (context->IsInCombat(*entity)) AddCombat(entity, entries);
   } else if (CombatUtils::IsInCombat(*context, *group)) {

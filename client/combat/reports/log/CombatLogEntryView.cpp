@@ -31,16 +31,16 @@ using ReactiveViewLayer::ViewElement;
 
 std::string CombatLogEntryView::GetCombatTypeFromTags(const CombatLogData& entry) {
   const std::string tags = "," + entry.combatTags + ",";
-  const auto has = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
-  if (has("npc")) return Localizer::GetString(has("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
+  const auto hasTag = [&](std::string_view tag) { return tags.find("," + std::string(tag) + ",") != tags.npos; };
+  if (hasTag("npc")) return Localizer::GetString(hasTag("rally") ? "ID_LOG_RALLY_OUTPOST" : "ID_LOG_PATROL");
   if (entry.bCampaign) return Localizer::GetString("ID_LOG_TRIAL");
   std::string text;
-  if (has("rally")) text += Localizer::GetString("ID_LOG_RALLY");
-  if (has("base")) text += Localizer::GetString("ID_LOG_BASE");
-  if (has("harvest")) text += Localizer::GetString("ID_LOG_RESOURCE");
-  if (has("attacking")) {
+  if (hasTag("rally")) text += Localizer::GetString("ID_LOG_RALLY");
+  if (hasTag("base")) text += Localizer::GetString("ID_LOG_BASE");
+  if (hasTag("harvest")) text += Localizer::GetString("ID_LOG_RESOURCE");
+  if (hasTag("attacking")) {
     text += " " + Localizer::GetString("ID_LOG_ATTACK");
-  } else if (has("defending")) {
+  } else if (hasTag("defending")) {
     text += " " + Localizer::GetString("ID_LOG_DEFENSE");
   }
   return text;

@@ -111,10 +111,10 @@ void AnimationController::ApplyAnimSpeedScale(std::string_view clipName, Animato
 
 void AnimationController::UpdateFlags(int newFlags, bool forced) {
   if (!m_animator || !m_animator->Controller() || (newFlags == m_lastFlags && !forced)) return;
-  const int changed = forced ? -1 : newFlags ^ m_lastFlags;
+  const int changedFlags = forced ? -1 : newFlags ^ m_lastFlags;
   const auto hasFlag = [newFlags](Flag flag) { return HasFlag(newFlags, flag); };
   const auto updateParameter = [&](Flag flag, AnimatorParameter parameter) {
-    const bool isChanged = HasFlag(changed, flag);
+    const bool isChanged = HasFlag(changedFlags, flag);
     if (isChanged) m_animator->SetBool(parameter, hasFlag(flag));
     return isChanged;
   };
@@ -126,7 +126,7 @@ void AnimationController::UpdateFlags(int newFlags, bool forced) {
     ApplyAnimSpeedScale("precharge", kChargeSpeedScale, duration);
   }
   if (updateParameter(SimBridge::kEF_Dead, kDeath) && hasFlag(SimBridge::kEF_Dead)) Die();
-  if (HasDeployAnim && HasFlag(changed, SimBridge::kEF_Deploying)) {
+  if (HasDeployAnim && HasFlag(changedFlags, SimBridge::kEF_Deploying)) {
     if (hasFlag(SimBridge::kEF_Deploying)) Deploy();
     m_animator->SetBool(kDeploy, hasFlag(SimBridge::kEF_Deploying));
   }

@@ -41,7 +41,7 @@ static Quaternion FacingOf(const WylCombatSim::EntityInfo& info) {
 
 void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info) {
   TakePlacement(deserialized, info);
-  const int changed = info.flags ^ m_lastInfo.flags;
+  const int changedFlags = info.flags ^ m_lastInfo.flags;
   const bool isFirst = m_lastUpdateFrame < 0;
   m_lastUpdateFrame = frame;
   const bool hasMoved = TakeCover(info);
@@ -50,7 +50,7 @@ void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info)
   }
   UpdateDamageFlash(info);
   UpdateHealthBar(info);
-  if (isFirst || changed != 0) UpdateFlags(isFirst ? info.flags : changed, info.flags);
+  if (isFirst || changedFlags != 0) UpdateFlags(isFirst ? info.flags : changedFlags, info.flags);
   for (const auto& animation : m_freeAnims) {
     if (animation && HasFlag(info.flags, animation->m_trigger)) animation->SetEnabled(true);
   }
@@ -62,7 +62,7 @@ void Entity::SetLogicState(int frame, bool deserialized, const EntityInfo& info)
   if (info.attackState != lastAttackState) UpdateAttackState(info.attackState);
   UpdateDead(info);
   const auto hasChanged = [&](SimBridge::eEntityFlags flag) {
-    return HasFlag(changed, flag) || (isFirst && Has(flag));
+    return HasFlag(changedFlags, flag) || (isFirst && Has(flag));
   };
   if (hasMoved || hasChanged(SimBridge::kEF_Invisible) || hasChanged(SimBridge::kEF_Hidden)) UpdateVisibility();
 }

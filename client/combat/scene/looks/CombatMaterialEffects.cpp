@@ -128,8 +128,8 @@ void CombatMaterialEffects::SetPowerHighlight(bool enable) {
   if (enable == m_powerHighlighted) return;
   m_powerHighlighted = enable;
   ForEach([enable](MaterialProperties& entry) {
-    const Color& marked = config::CombatColors::Instance().Reticle_Aoe_Local;
-    entry.propertyBlock.SetColor(kDiffuseColor, enable ? marked : OwnColor(entry));
+    const Color& markColor = config::CombatColors::Instance().Reticle_Aoe_Local;
+    entry.propertyBlock.SetColor(kDiffuseColor, enable ? markColor : OwnColor(entry));
   });
 }
 

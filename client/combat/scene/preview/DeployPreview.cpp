@@ -44,8 +44,8 @@ DeployPreview::DeployPreview(SimContextKnob& knob, SimEntityManager& entityManag
   if (m_isSpecialPower) {
     AddPowerRings();
   } else {
-    if (const SceneObject* spot = entityManager.Assets().get("obj_deploySpot_01_pre")) {
-      m_squareObj = spot->Instantiate(m_previewRoot.Get());
+    if (const SceneObject* spotPrefab = entityManager.Assets().get("obj_deploySpot_01_pre")) {
+      m_squareObj = spotPrefab->Instantiate(m_previewRoot.Get());
       if (config.HasAttribute("Building")) m_squareObj->SetLocalScale(m_squareObj->LocalScale() * config.LogicRadius);
     }
     AddRangeRings(entityManager);

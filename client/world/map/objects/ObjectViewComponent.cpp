@@ -113,8 +113,8 @@ void ObjectViewComponent::AddTent(ViewElement& root, const Vector3& position, co
     return;
   }
   const auto& offerings = BalanceDataFacade::Instance().Section(&BalanceData::sacred_sites).HarvestablePrefabs;
-  const std::string* offering = offerings.Find(LocalPlayerUtils::Faction());
-  if (offering && *offering == props->data->configId) return;
+  const std::string* offeringName = offerings.Find(LocalPlayerUtils::Faction());
+  if (offeringName && *offeringName == props->data->configId) return;
   PlayerColorProperties owner;
   owner.uid = army.uid;
   owner.aid = army.aid;

@@ -136,8 +136,8 @@ bool OverviewTerrainView::OverviewFilter(int, Vector2) {
 }
 
 void OverviewTerrainView::ScrollTo(float y) {
-  const float room = std::max(Screen().x - Screen().y, 0.f) / 2;
-  yPosition = std::clamp(y, -room, room);
+  const float maxOffset = std::max(Screen().x - Screen().y, 0.f) / 2;
+  yPosition = std::clamp(y, -maxOffset, maxOffset);
 }
 
 void OverviewTerrainView::OnDrag(engine::SceneObject*, Vector2 delta) {

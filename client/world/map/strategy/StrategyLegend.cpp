@@ -26,8 +26,8 @@ void StrategyLegend::OnStart() {
 }
 
 void StrategyLegend::OnToggled() {
-  const toolkit::Toggle* changed = toolkit::Toggle::Current();
-  const auto found = std::ranges::find_if(options, [&](const auto& option) { return option.Get() == changed; });
+  const toolkit::Toggle* changedToggle = toolkit::Toggle::Current();
+  const auto found = std::ranges::find_if(options, [&](const auto& option) { return option.Get() == changedToggle; });
   if (found == options.end()) return;
-  StrategyStore::Instance().ToggleLayer(static_cast<StrategyLayer>(found - options.begin()), changed->Value());
+  StrategyStore::Instance().ToggleLayer(static_cast<StrategyLayer>(found - options.begin()), changedToggle->Value());
 }

@@ -65,10 +65,10 @@ void QuillwaveMeshCombiner::CollectAndProcessTreeTops(SceneObject& root) {
     for (int i = 0; i < mesh->SubmeshCount(); ++i) pieces.push_back({mesh, i, transform});
     renderer->Owner().SetActive(renderer == renderers.front());
   }
-  auto* combined = engine::MakeAsset<engine::Mesh>();
-  combined->SetName("Combined TreeTops for Instancing");
-  combined->Combine(pieces);
-  renderers.front()->Owner().Get<engine::MeshFilter>()->mesh = combined;
+  auto* combinedMesh = engine::MakeAsset<engine::Mesh>();
+  combinedMesh->SetName("Combined TreeTops for Instancing");
+  combinedMesh->Combine(pieces);
+  renderers.front()->Owner().Get<engine::MeshFilter>()->mesh = combinedMesh;
   engine::log::Info("1 mfs: {}", CountMeshes(*second));
   engine::log::Info("    doing setup...");
 }

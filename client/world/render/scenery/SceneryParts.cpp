@@ -158,9 +158,9 @@ void TerrainToggleMaterialManager::SetTerrainByIndex(int index) {
 // ---- For the map
 
 void WorldMapTreePermutations::GatherTrees() {
-  const auto all = engine::Renderer::All();
-  engine::log::Info("Found Renderables: {}", all.size());
-  for (const engine::Renderer* renderer : all) {
+  const auto renderers = engine::Renderer::All();
+  engine::log::Info("Found Renderables: {}", renderers.size());
+  for (const engine::Renderer* renderer : renderers) {
     for (const auto& material : renderer->SharedMaterials()) {
       const auto hasName = [&](const auto& known) { return known && known->Name() == material->Name(); };
       if (material && std::ranges::none_of(treeMaterials, hasName)) treeMaterials.push_back(material);

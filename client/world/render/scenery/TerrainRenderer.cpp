@@ -178,8 +178,8 @@ Vector2 TerrainRenderer::GetAtlas(const std::string& key, int variation) {
   const std::pair tile(key, variation);
   if (const Vector2* cached = engine::FindByKey(atlasLookup_, tile)) return *cached;
   // Reserves one tile for each type, not blended with any neighbor.
-  const int room = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
-  if (atlasIndex_ >= room && (variation > 0 || IsBlended(key))) {
+  const int tilesForBlends = ATLAS_COUNT * ATLAS_COUNT - static_cast<int>(TerrainTypes.size());
+  if (atlasIndex_ >= tilesForBlends && (variation > 0 || IsBlended(key))) {
     engine::log::Info("Key not found! ({}{})", key, variation);  // the atlas is full, so such cells don't blend
     const Vector2 tilePosition = GetAtlas(std::string(4, key[2]), 0);
     atlasLookup_[tile] = tilePosition;

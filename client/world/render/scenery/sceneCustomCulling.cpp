@@ -26,7 +26,7 @@ void MeshRendererProxy::Replace(const Material& from, const Material& to) const 
 }
 
 Bounds MeshRendererProxy::GetBounds() const {
-  if (MeshRenderer* merged = m_CombinedRenderer.Merged()) return merged->WorldBounds();
+  if (MeshRenderer* mergedRenderer = m_CombinedRenderer.Merged()) return mergedRenderer->WorldBounds();
   Bounds bounds;
   for (bool isFirst = true; const auto& renderer : renderers) {
     if (!renderer) continue;
