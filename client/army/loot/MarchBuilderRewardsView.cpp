@@ -57,11 +57,11 @@ const CommanderRewards::CombatLoot& CombatLootNumbers() {
 float GetLowestClampValue() {
   const CommanderRewards::Multiplier* coins = CombatLootNumbers().Multipliers.Find("sc");
   if (!coins) return 1.25f;
-  float lowestPower = std::numeric_limits<float>::max();
+  float lowestRatio = std::numeric_limits<float>::max();
   for (const auto& entry : coins->Data) {
-    if (entry.ArmyPowerRatio > 1) lowestPower = std::min(lowestPower, entry.ArmyPowerRatio);
+    if (entry.ArmyPowerRatio > 1) lowestRatio = std::min(lowestRatio, entry.ArmyPowerRatio);
   }
-  return lowestPower;
+  return lowestRatio;
 }
 
 bool HasAnyCommanderRewardMultipliers() {

@@ -195,12 +195,12 @@ void ZooCameraToggle::PingText(const std::string& text) {
   if (!label) return;
   m_label = label->Instantiate(&Owner());
   m_label->SetActive(true);
-  if (auto* label = m_label->Get<toolkit::Label>()) {
-    label->SetText(text);
-    label->SetGradient(false);
-    label->SetColor({1, 1, 1, 1});
-    label->SetWidth(300);
-    label->SetPivot(toolkit::Pivot::Right);
+  if (auto* widget = m_label->Get<toolkit::Label>()) {
+    widget->SetText(text);
+    widget->SetGradient(false);
+    widget->SetColor({1, 1, 1, 1});
+    widget->SetWidth(300);
+    widget->SetPivot(toolkit::Pivot::Right);
   }
   m_label->SetLocalPosition(label->LocalPosition() - Vector3(0, 80, 0));
   m_label->SetLocalScale(Vector3(1));

@@ -62,7 +62,7 @@ class GroundCameraDirector : public engine::Component, public GroundCameraSettin
 
   // Helper objects for the calculations. Those that the scene doesn't set are created.
   Transform RigGoalTransform;       // the pose that the rig wants
-  Transform CurrentTransform;       // the pose that the camera shows
+  Transform CurrentTransform;       // the pose that the rig shows
   Transform RigGoalLookAtPoint;     // where the finger drags to
   Transform RigCurrentLookAtPoint;  // the same, limited by the bounds
   Transform GuideGoalLookAtPoint, GuideCurrentLookAtPoint, GuideGoalTransform, GuideCurrentTransform;

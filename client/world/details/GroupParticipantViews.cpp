@@ -60,7 +60,8 @@ ElementPtr GroupParticipantStatusView::Render() {
   root->Add(Bind("CombatIcon", GOP().SetIsRendering(props->participantState == ParticipantState::Fighting)));
   auto portrait = GOP().SetIsRendering(config != nullptr);
   if (config) portrait.SetTexturePath(UIUtils::GetUITexturePath(config->fullSpriteName));
-  if (const auto* config = ArmySelectConfig::Instance()) portrait.SetTextureShader(config->CommanderIconDefaultShader);
+  if (const auto* selectConfig = ArmySelectConfig::Instance())
+    portrait.SetTextureShader(selectConfig->CommanderIconDefaultShader);
   root->Add(Bind("Texture", std::move(portrait)));
   auto badge = root->Add(Bind("LevelBadgeAnchor", GOP().SetLocalScale({kLevelBadgeScale, kLevelBadgeScale, 0})));
   if (army) badge->Add(CommanderLevelBadgeView::CreateElement(army->level));

@@ -113,7 +113,7 @@ void RendererResolution::Rescale() {
 
 void RendererResolution::AdjustForAsymetritScale(Camera& camera, float ResolutionScale,
                                                  float ResolutionScale_vertical) {
-  static const int subRect = engine::Property("_SourceSubRect").Id();
+  static const int subRectId = engine::Property("_SourceSubRect").Id();
   const Vector2 size(ResolutionScale, ResolutionScale_vertical), from = (1.0f - size) * 0.5f;
   camera.viewport = {from.x, from.y, size.x, size.y};
   if (size.x != size.y) {
@@ -122,7 +122,7 @@ void RendererResolution::AdjustForAsymetritScale(Camera& camera, float Resolutio
     projection[0][0] *= size.x / size.y;
     camera.SetProjection(projection);
   }
-  engine::render::Globals().SetVector(subRect, engine::Vector4(from, size));
+  engine::render::Globals().SetVector(subRectId, engine::Vector4(from, size));
 }
 
 // ---- After rendering
