@@ -44,12 +44,12 @@ std::vector<UnitSlotInfo> BasePlayerArmyDataProvider::GetUnitList() const { retu
 void BasePlayerArmyDataProvider::ActivateUnitInfo(const std::string& unitId, std::int32_t sortMode,
                                                   std::int32_t sortOrder) {
   const auto info = UnitInfoPopup::Open(unitId, sortMode, sortOrder);
-  const auto listen = [self = shared_from_this()](const Hux::WindowInfoPtr& loaded) {
+  const auto subscribe = [self = shared_from_this()](const Hux::WindowInfoPtr& loaded) {
     auto* window = dynamic_cast<UnitInfoPopup*>(loaded->window.Get());
     if (window) window->OnUpgradeSuccess += [self] { self->OnDataChanged(); };
   };
-  if (info->window) return listen(info);
-  info->AddListenerOnce(Hux::WindowInfo::Event::Loaded, listen);
+  if (info->window) return subscribe(info);
+  info->AddListenerOnce(Hux::WindowInfo::Event::Loaded, subscribe);
 }
 
 void BasePlayerArmyDataProvider::OnDataChanged() {

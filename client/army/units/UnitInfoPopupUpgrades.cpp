@@ -46,8 +46,8 @@ std::optional<UnitInfoPopup::Step> UnitInfoPopup::NextRank() const {
   if (IsOwned()) {
     if (const UnitRankConfig* row = LocalUnitUtils::GetUnitRankConfigForUnitId(m_unitItem, m_shown.rank + 1))
       rows = {row};
-  } else if (const auto* all = LocalUnitUtils::GetUnitRankConfigsForUnlock(m_unitItem)) {
-    rows = *all;
+  } else if (const auto* unlockRows = LocalUnitUtils::GetUnitRankConfigsForUnlock(m_unitItem)) {
+    rows = *unlockRows;
   }
   if (rows.empty()) return {};
   Step step{.costs = RedeemerObject::Flatten(LocalUnitUtils::JoinUpgradeCosts(rows))};

@@ -217,7 +217,8 @@ void CombatSubscriber::FetchFinalResults() {
 // ---- The end of a connection
 
 void CombatSubscriber::NoticeCombatHasEnded() {
-  if (std::exchange(desireLiveConnection_, false) && lordContext.CombatIsNetworkCombat()) Leave(false);
+  const bool wantedConnection = std::exchange(desireLiveConnection_, false);
+  if (wantedConnection && lordContext.CombatIsNetworkCombat()) Leave(false);
 }
 
 void CombatSubscriber::HandleCombatPortalError(PortalCombat::enPortalErrorCodes, const std::string&) {

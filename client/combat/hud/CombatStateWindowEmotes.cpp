@@ -19,8 +19,9 @@
 // Observers can't send emotes, because nobody would see them.
 bool CombatStateWindow::showEmotesButton() const {
   using namespace SimBridge;
-  const enSimContextTypes kind = m_simKnob->simContextType;
-  if (kind == SIMCTXT_Combat_Replay || kind == SIMCTXT_Combat_SimObserver || m_simKnob->IsCampaignCombat())
+  const enSimContextTypes contextType = m_simKnob->simContextType;
+  if (contextType == SIMCTXT_Combat_Replay || contextType == SIMCTXT_Combat_SimObserver ||
+      m_simKnob->IsCampaignCombat())
     return false;
   return NUEUtils::IsNUEIslandComplete() && !FeatureKillManager::IsFeatureHidden(FeatureKillManager::COMBAT_EMOTES);
 }

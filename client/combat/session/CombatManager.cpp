@@ -104,9 +104,9 @@ void CombatManager::AddCombat(Combat combat) {
 CombatManager::Combat CombatManager::AddCombatFromFetch(const Json& jsonValue) {
   Combat combat;
   engine::Guarded("reading a battle", [&] {
-    auto read = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
-    if (read->BattleKnobId.empty()) throw engine::RecordError("the battle has no ID");
-    combat = std::move(read);
+    auto newCombat = std::make_shared<CombatInstanceData>(engine::ReadRecord<CombatInstanceData>(jsonValue, "combat"));
+    if (newCombat->BattleKnobId.empty()) throw engine::RecordError("the battle has no ID");
+    combat = std::move(newCombat);
   });
   if (combat) AddCombat(combat);
   return combat;
@@ -117,8 +117,8 @@ void CombatManager::RemoveCombat(const std::string& battleKnobId) {
   UpdateCombatState(id, CombatInstanceState::Ended);
   notificationShortened.erase(id);
   std::erase_if(localCombatsByCommanderId, [&](const auto& own) { return own.second->BattleKnobId == id; });
-  const auto removed = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
-  if (removed > 0) engine::NotifyAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
+  const auto removedCount = std::erase_if(combats, [&](const Combat& combat) { return combat->BattleKnobId == id; });
+  if (removedCount > 0) engine::NotifyAll("CombatManager.OnCombatRemoved", OnCombatRemoved, id);
   LeaveCombat(id);
 }
 
@@ -132,18 +132,18 @@ void CombatManager::CombatOutcome(const CombatOutcomeEvent& outcome) {
 }
 
 CombatInstanceState CombatManager::GetCombatState(std::string_view battleKnobId) const {
-  const auto found = combatStates.find(battleKnobId);
-  return found == combatStates.end() ? CombatInstanceState::Unknown : found->second;
+  const CombatInstanceState* state = engine::FindByKey(combatStates, battleKnobId);
+  return state ? *state : CombatInstanceState::Unknown;
 }
 
 void CombatManager::UpdateCombatState(const std::string& battleKnobId, CombatInstanceState state) {
-  CombatInstanceState& highest = combatStates[battleKnobId];
-  highest = std::max(highest, state);
+  CombatInstanceState& highestState = combatStates[battleKnobId];
+  highestState = std::max(highestState, state);
 }
 
 bool CombatManager::GetNotificationState(std::string_view battleKnobId) const {
-  const auto found = notificationShortened.find(battleKnobId);
-  return found != notificationShortened.end() && found->second;
+  const bool* isShortened = engine::FindByKey(notificationShortened, battleKnobId);
+  return isShortened && *isShortened;
 }
 
 // ---- Fetching from the backend
@@ -161,8 +161,8 @@ void CombatManager::Connect() {
   // player is still in.
   for (const Combat& combat : std::vector(combats)) {
     const std::string& id = combat->BattleKnobId;
-    const auto matches = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
-    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), matches))
+    const auto isSameBattle = [&id](const Json& other) { return other["BattleKnobId"].Text() == id; };
+    if (IsLocalPVE(*combat) && id != activeBattleKnobId && std::ranges::none_of(list.Items(), isSameBattle))
       RemoveCombat(id);
   }
   OnFetchedCombats({}, list);
@@ -217,9 +217,9 @@ void CombatManager::FetchCombat(const std::string& battleKnobId, bool includeDeb
                     });
 }
 
-static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Requirement asked) {
+static const NUEStatus isFightingAgainst("CombatAgainst", [](NUEStatus::Requirement requirement) {
   const auto* combats = Hux::Zentro::Hub::Find<CombatManager>();
-  const std::string enemy = asked.Text();
+  const std::string enemy = requirement.Text();
   return combats && std::ranges::any_of(LocalPlayerUtils::GetCommanders(), [&](const auto& commander) {
            if (!combats->IsLocalCommanderInCombat(commander->commanderId)) return false;
            const auto combat = combats->GetCombatByCommanderId(commander->commanderId);

@@ -64,9 +64,9 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
   }
   const std::string id = WorldShared::CommonUtils::NewID();
   const auto response = std::make_shared<GorvaneResponse>();
-  const auto hear = [response](const GorvaneResponse& heard) { *response = heard; };
-  const engine::RoutineHandle request =
-      ServiceFactory::Resolve<GorvaneApi>()->Post<GorvaneResponse>("users/preregister", PreregisterRequest{id}, hear);
+  const auto onResponse = [response](const GorvaneResponse& received) { *response = received; };
+  const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Post<GorvaneResponse>(
+      "users/preregister", PreregisterRequest{id}, onResponse);
   co_await engine::Ended(request);
   if (response->httpStatusCode != kOk) {
     engine::log::Error("error while preregistering for login: {} {}", StatusName(response->httpStatusCode),
@@ -81,11 +81,11 @@ engine::Routine AuthService::Login(std::string clientId, std::string page, OnCom
 
 engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete onComplete) {
   constexpr float kPause = 2, kTimeout = 60;  // in seconds
-  const float start = engine::time::Real();
-  while (!IsLoggedIn() && engine::time::Real() - start < kTimeout) {
+  const float startTime = engine::time::Real();
+  while (!IsLoggedIn() && engine::time::Real() - startTime < kTimeout) {
     if (_hasFocus) {  // the user has returned from the browser
       const engine::RoutineHandle request = ServiceFactory::Resolve<GorvaneApi>()->Get<AuthTokenResponse>(
-          "users/fulfilledAuthToken/" + id, {this, &AuthService::HearToken});
+          "users/fulfilledAuthToken/" + id, {this, &AuthService::OnToken});
       co_await engine::Ended(request);
       engine::NotifyAll("the callback of AuthService.WaitForPregistrationKey", onComplete);
     }
@@ -93,7 +93,7 @@ engine::Routine AuthService::WaitForPregistrationKey(std::string id, OnComplete 
   }
 }
 
-void AuthService::HearToken(const AuthTokenResponse& response) {
+void AuthService::OnToken(const AuthTokenResponse& response) {
   if (response.httpStatusCode != kOk || response.authToken.empty()) return;
   _authToken = response.authToken;
   SecurePrefs::SetString(kTokenKey, _authToken);

@@ -28,7 +28,7 @@ std::string TestFolder() { return engine::directories::Persistent() + "/Tests"; 
 }  // namespace
 
 void GorvaneCommandsPanel::OpenOrClose() {
-  if (const GorvaneRecorder* open = GorvaneRecorder::Instance()) return engine::Destroy(&open->Owner());
+  if (const GorvaneRecorder* recorder = GorvaneRecorder::Instance()) return engine::Destroy(&recorder->Owner());
   engine::SceneObject* object = engine::SceneObject::Create("GorvaneRecorder");
   object->KeepAcrossScenes();
   object->Add<GorvaneUserFeedback>();

@@ -38,8 +38,9 @@ void GorvaneRunMetricSet::Save() const {
 float GorvaneRunMetricSet::CurrentRunTimeOffset() {
   static const float _currentRunTimeOffset = [] {
     if (AutomationConfigProvider::AutomationRunNumber() < 1) return 0.0f;
-    const auto stored = Load();
-    return stored && !stored->sampleTimes.empty() ? std::ranges::max(stored->sampleTimes) + 1 : 0.0f;
+    const auto storedMetrics = Load();
+    return storedMetrics && !storedMetrics->sampleTimes.empty() ? std::ranges::max(storedMetrics->sampleTimes) + 1
+                                                                : 0.0f;
   }();
   return _currentRunTimeOffset;
 }

@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "client/core/runtime/Coroutines.h"
+#include "engine/core/NeverDestroyed.h"
 #include "engine/scene/World.h"
 
 using engine::Job;
@@ -12,14 +13,14 @@ using engine::ScopedTimer;
 namespace Vardel::Benchmarker {
 namespace {
 
-// Jobs that one call begins and another one ends. Never destroyed: other threads may still be at work.
+// Jobs that one call begins and another one ends.
 struct RunningJobs {
   std::mutex mutex;
   std::multimap<std::pair<Job, std::string>, ScopedTimer<std::function<std::string()>>> jobs;
 };
 RunningJobs& TheRunningJobs() {
-  static auto& begun = *new RunningJobs;
-  return begun;
+  static engine::NeverDestroyed<RunningJobs> runningJobs;
+  return *runningJobs;
 }
 
 void Begin(Job job, const std::string& name) {
@@ -32,7 +33,7 @@ void Begin(Job job, const std::string& name) {
 void End(Job job, const std::string& name) {
   if (!engine::onJobDone) return;
   const std::lock_guard lock(TheRunningJobs().mutex);
-  const auto ended = TheRunningJobs().jobs.extract({job, name});
+  const auto endedJob = TheRunningJobs().jobs.extract({job, name});
 }
 
 std::string NameOf(const std::string& work, bool isBackgroundThread) {

@@ -62,12 +62,13 @@ void ZooLocalState::ColorPlinth(const Model& model, const engine::Color& color) 
 
 void ZooLocalState::Tick() {
   if (!pressedEntity) return;
-  const float held = Now() - lastPressedEntityTime;
-  if (!blockRotation && held >= kMinPressedDurationBeforeRotate && !isPressedEntityRotatable && !isCameraDragging) {
+  const float secondsPressed = Now() - lastPressedEntityTime;
+  if (!blockRotation && secondsPressed >= kMinPressedDurationBeforeRotate && !isPressedEntityRotatable &&
+      !isCameraDragging) {
     isPressedEntityRotatable = true;
     RotatePlinth(pressedEntity);
     Notify();
-  } else if (held >= kMinPressedDurationBeforeDrag && !isPressedEntityDraggable && !isCameraDragging) {
+  } else if (secondsPressed >= kMinPressedDurationBeforeDrag && !isPressedEntityDraggable && !isCameraDragging) {
     isPressedEntityDraggable = true;
     DragPlinth(pressedEntity);
     Notify();

@@ -289,12 +289,12 @@ GroundCameraDirector::VoidDelegate GroundCameraDirector::TakeCanceledCallbacks()
   }
   if (std::exchange(m_returnToRigMode, false)) {
     StopRoutine("ReturnToRigProgressCor");
-    whoWaits += {this, &GroundCameraDirector::TellOfInterruptedReturn};
+    whoWaits += {this, &GroundCameraDirector::NotifyOfInterruptedReturn};
   }
   return whoWaits;
 }
 
-void GroundCameraDirector::TellOfInterruptedReturn() {
+void GroundCameraDirector::NotifyOfInterruptedReturn() {
   engine::NotifyAll("GroundCameraDirector.OnReturnToRigInterrupted", OnReturnToRigInterrupted);
 }
 

@@ -33,7 +33,7 @@ ObjectStore::Object ObjectStore::GetObject(const std::string& oid, const OnFetch
     pendingObjectRequests.push_back({oid, onFetchComplete});
     return nullptr;
   }
-  if (Object known = context->continent().TryGetObjectData(oid)) return known;
+  if (Object cached = context->continent().TryGetObjectData(oid)) return cached;
   const float now = engine::time::Game();
   const auto [fetch, isNew] = fetchesInProgress.try_emplace(oid, Fetch{onFetchComplete, now});
   if (!isNew && now - fetch->second.askedAt < kObjectRetrySeconds) return nullptr;

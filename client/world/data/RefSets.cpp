@@ -1,7 +1,6 @@
 #include "client/world/data/RefSets.h"
 
-#include <algorithm>
-
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/NotifyAll.h"
 
@@ -9,7 +8,7 @@ void EntityRefSet::AddRef(std::int32_t sectorIndex, std::string_view entityId) {
   auto found = entitiySectorRefs.find(entityId);
   if (found == entitiySectorRefs.end()) found = entitiySectorRefs.try_emplace(std::string(entityId)).first;
   std::vector<std::int32_t>& sectors = found->second;
-  if (std::ranges::find(sectors, sectorIndex) != sectors.end()) return;
+  if (engine::Contains(sectors, sectorIndex)) return;
   sectors.push_back(sectorIndex);
   engine::NotifyAll("EntityRefSet.onChanged", onChanged);
 }

@@ -84,16 +84,17 @@ void HealthController::DisplayDeployPreview() {
 // ---- Flags
 
 void StatusController::UpdateFlags(int flags, bool forced) {
-  const int changed = forced ? -1 : flags ^ m_lastFlags;
-  if (changed == 0) return;
+  const int changedFlags = forced ? -1 : flags ^ m_lastFlags;
+  if (changedFlags == 0) return;
   m_lastFlags = flags;
   for (int flag = 0; flag < SimBridge::kEF_NUM; ++flag) {
-    if (!SimBridge::HasFlag(changed, static_cast<Flag>(flag))) continue;
+    if (!SimBridge::HasFlag(changedFlags, static_cast<Flag>(flag))) continue;
     const bool isOn = SimBridge::HasFlag(flags, static_cast<Flag>(flag));
     UpdateObjectVisibility(flag, isOn);
     UpdateStatusParticleSystem(flag, isOn);
   }
-  if (SimBridge::HasFlag(changed, SimBridge::kEF_Firing)) SetFiring(SimBridge::HasFlag(flags, SimBridge::kEF_Firing));
+  if (SimBridge::HasFlag(changedFlags, SimBridge::kEF_Firing))
+    SetFiring(SimBridge::HasFlag(flags, SimBridge::kEF_Firing));
 }
 
 void StatusController::UpdateObjectVisibility(int flag, bool enabled) {
@@ -179,14 +180,15 @@ void SimpleStatusController::UpdateFromEntityInfo(const WylCombatSim::EntityInfo
 }
 
 void SimpleStatusController::UpdateFlags(int flags, bool forced) {
-  const int changed = forced ? -1 : flags ^ m_lastFlags;
-  if (changed == 0) return;
+  const int changedFlags = forced ? -1 : flags ^ m_lastFlags;
+  if (changedFlags == 0) return;
   m_lastFlags = flags;
   for (const StatusChangeFeedback& action : m_statusChangeActions) {
-    if (SimBridge::HasFlag(changed, action.EntityFlag)) Switch(action, SimBridge::HasFlag(flags, action.EntityFlag));
+    if (SimBridge::HasFlag(changedFlags, action.EntityFlag))
+      Switch(action, SimBridge::HasFlag(flags, action.EntityFlag));
   }
   auto* entity = Owner().Get<Entity>();
-  if (entity && SimBridge::HasFlag(changed & flags, SimBridge::kEF_Firing))
+  if (entity && SimBridge::HasFlag(changedFlags & flags, SimBridge::kEF_Firing))
     VFXTracer::CreateTracerMult(*entity, Owner().Position());
 }
 

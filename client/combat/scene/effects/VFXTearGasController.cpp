@@ -108,9 +108,9 @@ void VFXTearGasController::OnUpdate() {
       if (m_currentStateTimer >= 1) Enter(SINKING);
       break;
     case SINKING: {
-      const float sunk = ShareOf(m_currentStateTimer, SinkTime);
-      CanisterObject->SetPosition(m_destinationPosition - Vector3(0, sunk * SinkDistance, 0));
-      if (sunk >= 1) Enter(DISPOSE);
+      const float sunkShare = ShareOf(m_currentStateTimer, SinkTime);
+      CanisterObject->SetPosition(m_destinationPosition - Vector3(0, sunkShare * SinkDistance, 0));
+      if (sunkShare >= 1) Enter(DISPOSE);
       break;
     }
     case DISPOSE: break;  // destroyed together with its entity

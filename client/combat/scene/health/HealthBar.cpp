@@ -79,13 +79,13 @@ void HealthBar::Initialize(Entity& entity, const WylCombatSim::EntityInfo& info,
     }
   }
   m_shieldBar = {m_shieldBarComponents, m_maxShields};
-  m_shieldBar.SetVisible(false, true);
+  m_shieldBar.SetVisible(/*visible=*/false, /*forced=*/true);
   for (const auto& indicator : {m_convertedIndicator, m_poisonedIndicator, m_stunnedIndicator}) {
     if (indicator) indicator->SetActive(false);
   }
   m_fighters = std::max(m_fighters, static_cast<int>(battle.CountFighters()));
   ShowLevel(info.playerIdx, info.level);
-  UpdateValues(m_maxHealth, m_maxShields, false, true, false);
+  UpdateValues(m_maxHealth, m_maxShields, /*stunned=*/false, /*forced=*/true, /*damaged=*/false);
   if (m_entityConfig->Capacity >= 1 && !entity.Owner().GetInChildren<CoverComponent>(engine::Inactive::Included)) {
     CreatePips(assetCache);
   }
@@ -114,11 +114,11 @@ void HealthBar::ShowLevel(int playerIndex, int level) {
 void HealthBar::CreatePips(WylGameplay::AssetCache& assetCache) {
   SceneObject* prefab = assetCache.get("UI/Pip");
   if (!prefab) return;
-  const int places = m_entityConfig->Capacity;
-  for (int i = 0; i < places; ++i) {
-    SceneObject* made = Hux::Util::AddChild(&Owner(), prefab);
-    made->SetLocalPosition({static_cast<float>(10 * i - 5 * (places - 1)), -10, 0});
-    m_pips.emplace_back(made->Get<Pip>());
+  const int capacity = m_entityConfig->Capacity;
+  for (int i = 0; i < capacity; ++i) {
+    SceneObject* pip = Hux::Util::AddChild(&Owner(), prefab);
+    pip->SetLocalPosition({static_cast<float>(10 * i - 5 * (capacity - 1)), -10, 0});
+    m_pips.emplace_back(pip->Get<Pip>());
     if (m_pips.back()) m_pips.back()->ClearPipState();
   }
 }
@@ -155,12 +155,13 @@ bool HealthBar::UpdateValues(float health, float shieldAmount, bool stunned, boo
   m_shieldBar.SetVisible(isShieldVisible, forced);
   m_shieldBar.SetValue(shield);
 
-  const float total = m_maxHealth + m_maxShields;
-  const float left = std::ceil(health) + shield;
-  const bool isHealthVisible = m_isTower || (left > 0 && left < total);
+  const float totalPoints = m_maxHealth + m_maxShields;
+  const float pointsLeft = std::ceil(health) + shield;
+  const bool isHealthVisible = m_isTower || (pointsLeft > 0 && pointsLeft < totalPoints);
   if (m_healthBar.SetVisible(isHealthVisible, forced) && m_mainSizeWidget) {
     const auto& sizes = BalanceDataFacade::Instance().Section(&BalanceData::client_config);
-    const float growth = std::atan(3 * total / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
+    const float growth =
+        std::atan(3 * totalPoints / sizes.CombatHealthBarApproxMax) * 2 * std::numbers::inv_pi_v<float>;
     const float width =
         sizes.CombatHealthBarMinSize + (sizes.CombatHealthBarMaxSize - sizes.CombatHealthBarMinSize) * growth;
     m_mainSizeWidget->SetWidth(isHealthVisible ? static_cast<int>(width) : 0);

@@ -38,14 +38,14 @@ DeployPreview::DeployPreview(SimContextKnob& knob, SimEntityManager& entityManag
       m_unitGhostObjs(entityManager.DeployPreviews().CreatePreviews(config, position, playerIdx)) {
   for (const auto& ghost : m_unitGhostObjs) ghost->SetParent(m_previewRoot.Get());
   if (!m_unitGhostObjs.empty()) {
-    SceneObject& middle = *m_unitGhostObjs[m_unitGhostObjs.size() / 2];
-    m_labelObj = DeployLabel::Create(*m_simKnob, middle, config, playerIdx, entityManager.Assets());
+    SceneObject& middleUnit = *m_unitGhostObjs[m_unitGhostObjs.size() / 2];
+    m_labelObj = DeployLabel::Create(*m_simKnob, middleUnit, config, playerIdx, entityManager.Assets());
   }
   if (m_isSpecialPower) {
     AddPowerRings();
   } else {
-    if (const SceneObject* spot = entityManager.Assets().get("obj_deploySpot_01_pre")) {
-      m_squareObj = spot->Instantiate(m_previewRoot.Get());
+    if (const SceneObject* spotPrefab = entityManager.Assets().get("obj_deploySpot_01_pre")) {
+      m_squareObj = spotPrefab->Instantiate(m_previewRoot.Get());
       if (config.HasAttribute("Building")) m_squareObj->SetLocalScale(m_squareObj->LocalScale() * config.LogicRadius);
     }
     AddRangeRings(entityManager);
