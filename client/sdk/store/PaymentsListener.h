@@ -25,7 +25,7 @@ class PaymentsListener {
   virtual void OnOffersFetched() = 0;
   virtual void OnOfferPurchaseFailed(const std::string& error, bool duringVerify) = 0;
   virtual void OnOfferPurchaseSuceeded(const Item& item, const Rewards& redeems) = 0;
-  virtual void OnOfferPurchaseCanceled() = 0;  // the player canceled it, or will pay later
+  virtual void OnOfferPurchaseCanceled() = 0;                         // the player canceled it, or will pay later
   virtual void OnOfferPurchaseTimeout(const std::string& error) = 0;  // the actual result still follows
 };
 

@@ -50,8 +50,8 @@ class CraftDeficitPopup : public NoxModal {
   };
 
   // Closes an open popup first, without calling its `closeButtonCallback`. `spends` is the whole cost, `findCallback`
-  // leads the player to more of a good, and `purchaseCallback` pays for what is missing and closes the popup, unless the
-  // player can buy the same again.
+  // leads the player to more of a good, and `purchaseCallback` pays for what is missing and closes the popup, unless
+  // the player can buy the same again.
   static Hux::WindowInfoPtr Open(const Spends& spends, const CostButtonDelegate& findCallback,
                                  const CraftDeficitGemRushDelegate& purchaseCallback,
                                  const CraftDeficitGemRushDelegate& closeButtonCallback = {});
