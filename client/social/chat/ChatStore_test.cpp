@@ -94,8 +94,8 @@ TEST_F(ChatStoreTest, MessageRefusedAfterReconnectBecomesTheDraftAgain) {
 TEST_F(ChatStoreTest, OnlyTypedTextStaysInTheInputLineWhileThereAreNoRooms) {
   Current()->TextInputAccepter->SaveInput("Typed");
   hub().ChatManager->Reconnect();
-  for (const char* text : {"Typed", "ID_EMOJI_HELLO"}) Dispatcher::Dispatch(SendChatMessage{.message = text});
-  ASSERT_TRUE(Shows({"ID_EMOJI_HELLO"}));
+  for (const char* text : {"Typed", "A wave"}) Dispatcher::Dispatch(SendChatMessage{.message = text});
+  ASSERT_TRUE(Shows({"A wave"}));
   EXPECT_EQ(Current()->TextInputAccepter->SavedInput(), "Typed");
 }
 

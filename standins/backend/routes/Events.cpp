@@ -256,6 +256,21 @@ Place PlaceOf(Call& call, const Run& run, const std::vector<Standing>& all) {
   return {static_cast<std::int64_t>(PointsOf(call, call.Uid(), run)), 0};
 }
 
+// Returns what each member has brought to the player's alliance. Its computer players share their simulated score.
+Json ContributionsOf(Call& call, const Run& run) {
+  const std::int64_t aid = CompetitorOf(call, run);
+  Json contributions = BroughtPoints(call, run).try_emplace(aid, Json::Table()).first->second;
+  std::vector<std::int64_t> rivals = MembersOf(call, aid);
+  std::erase_if(rivals, [](std::int64_t uid) { return uid >= Players::kFirstUid; });
+  std::int64_t left = ScoreOfRivals(call, run, aid);
+  for (std::size_t i = 0; i < rivals.size(); ++i) {
+    const std::int64_t share = 2 * left / static_cast<std::int64_t>(rivals.size() - i + 1);
+    if (share > 0) contributions.Set(KeyOf(rivals[i]), share);
+    left -= share;
+  }
+  return contributions;
+}
+
 Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
   const Place place = PlaceOf(call, run, all);
   const Awards awards = AwardsOf(call, run, place, all.size());
@@ -267,10 +282,7 @@ Json ReportOf(Call& call, const Run& run, const std::vector<Standing>& all) {
                              {"ar", awards.ranked}});
   if (place.rank > 0) report.Set("r", place.rank);
   if (place.score > 0) report.Set("j", run.start);
-  if (run.IsOfAlliances()) {
-    std::map<std::int64_t, Json> broughtPoints = BroughtPoints(call, run);
-    report.Set("c", broughtPoints.try_emplace(CompetitorOf(call, run), Json::Table()).first->second);
-  }
+  if (run.IsOfAlliances()) report.Set("c", ContributionsOf(call, run));
   return report;
 }
 

@@ -157,6 +157,10 @@ TEST_F(EventRoutesTest, MembersShareThePrizesOfTheirAllianceOnceTheyHaveContribu
   EXPECT_FALSE(Claim(event, "m50"));
   Win(1);
   EXPECT_TRUE(Claim(event, "m50"));
+  const Json report = Find("hands", "Running")["report"];
+  double sum = 0;
+  for (const auto& [member, points] : report["c"].Members()) sum += points.Number();
+  EXPECT_EQ(sum, report["s"].Number());
 }
 
 TEST_F(EventRoutesTest, FoundingAnAllianceChangesNoScores) {
